@@ -1,0 +1,8 @@
+export { AppError, AppUnexpectedError, type AppErrorOptions, type SerializedError } from './AppError'
+export { AppErrorCode, ErrorCode } from './ErrorCode'
+export { BtrKey } from './BtrKey'
+export { ChunkLoadError } from './ChunkLoadError'
+export { getBootstrapTranslations, hasBootstrapTranslation } from './bootstrapTranslations'
+export { isWhitelistedError, NavigationFailureType } from './isWhitelistedError'
+export { LogLevel } from './LogLevel'
+export { toError } from './toError'
