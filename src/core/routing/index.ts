@@ -1,0 +1,7 @@
+export {
+  BaseRouteName,
+  RegistrationRouteName,
+  RouteName,
+  TsupisAgreementRouteName,
+  type BaseRouteNameType,
+} from './routeNames'
