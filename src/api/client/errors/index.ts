@@ -1,0 +1,31 @@
+export {
+  ApiConnectionError,
+  ApiError,
+  ApiIpBlockedError,
+  ApiRequestAbortedError,
+  ApiServiceUnavailableError,
+  ApiTechnicalError,
+  type ApiErrorOptions,
+  type ApiErrorRequest,
+  type ApiErrorResponse,
+} from './ApiError'
+export { ApiErrorCode, GqlApiErrorCode, GqlApiServiceErrorCode } from './ApiErrorCode'
+export {
+  GqlApiAccessDeniedError,
+  GqlApiBatchedError,
+  GqlApiBatchSizeError,
+  GqlApiCaptchaRequiredError,
+  GqlApiG2svRequiredError,
+  GqlApiHashingDisabledError,
+  GqlApiResponseError,
+  GqlApiServiceError,
+  GqlApiServiceSuspendedError,
+  GqlApiSubRequestError,
+  GqlApiUnknownHashError,
+  type GqlApiBatchedErrorOptions,
+  type GqlApiServiceErrorOptions,
+  type GqlBatch,
+  type GqlErrorExtensions,
+  type GqlSubRequest,
+} from './GqlApiError'
+export { isTransportError } from './isTransportError'
