@@ -1,0 +1,20 @@
+export {
+  getPhonePlugins,
+  type BrowserWindow,
+  type BrowserWindowEvent,
+  type BrowserWindowHandler,
+  type IdentityOptions,
+  type PhonePlugins,
+  type PhoneSocket,
+  type PromptTexts,
+  type PushData,
+  type SocketHandlers,
+} from './PhonePlugins'
+export {
+  getBackupConfig,
+  getNativeAppConfig,
+  setBackupEnabled,
+  updateAppOrigin,
+  type BackupConfig,
+  type StartupConfig,
+} from './startupConfig'
