@@ -1,9 +1,8 @@
 export * from './errors'
 export {
   RequestPriority,
-  type GqlAnswerNode,
-  type GqlRequester,
+  type AnswerNode,
+  type AnswerSelector,
   type GqlRequestOptions,
-  type GqlSelector,
-  type GqlVariables,
+  type GraphqlRequester,
 } from './types'

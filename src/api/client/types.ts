@@ -1,4 +1,4 @@
-/** Order of queued operations: higher goes first. */
+/** The order of waiting requests: higher first. */
 export enum RequestPriority {
   HIGH = 100,
   NORMAL = 0,
@@ -6,38 +6,34 @@ export enum RequestPriority {
 }
 
 export interface GqlRequestOptions {
-  /** Nobody is told when the call fails, and it never waits for a lost connection. */
+  /** The customer is not told about a failure, and a lost connection fails the call at once. */
   silent?: boolean | undefined
   priority?: RequestPriority | undefined
-  /** Extra headers of the request that carries the operation. */
+  /** Extra headers for the batch that carries the operation. */
   headers?: Record<string, string> | undefined
-  /** Milliseconds; 0 means the client's own limit. */
+  /** In milliseconds; 0 means the client's own limit. */
   timeout?: number | undefined
-  /** How often a failed attempt is repeated. 0 means never, by nobody: for what must not happen twice. */
+  /** How often a failed attempt is repeated; 0 sends the operation once. */
   retry?: number | undefined
-  /** Names the operation; calls with different names are never answered by one request. */
   id?: string | undefined
 }
 
-export interface GqlVariables<Input = unknown> {
-  options?: Input
-}
-
-/** What an operation's field answers. */
-export interface GqlAnswerNode<Data> {
-  ts?: number | null
+/** What the server answers under the field of an operation. */
+export interface AnswerNode<Data> {
+  /** The server's version stamp of the answer. */
+  ts: number
   data: Data
 }
 
-/** Picks the operation's node out of the answer, by the plain path through its fields. */
-export type GqlSelector<Answer, Data> = (answer: Answer) => GqlAnswerNode<Data>
+/** Picks the operation's own node out of the whole answer. */
+export type AnswerSelector<Answer, Data> = (answer: Answer) => AnswerNode<Data>
 
-/** What the request functions need of the client. */
-export interface GqlRequester {
+/** The one thing that the request functions need of the client. */
+export interface GraphqlRequester {
   requestGraphql<Answer, Data>(
     document: string,
-    variables: GqlVariables,
-    selector: GqlSelector<Answer, Data>,
+    variables: { options?: unknown },
+    selector: AnswerSelector<Answer, Data>,
     requestOptions?: GqlRequestOptions,
   ): Promise<Data>
 }
