@@ -5,3 +5,11 @@ export {
   TsupisAgreementRouteName,
   type BaseRouteNameType,
 } from './routeNames'
+export {
+  createQueryParameters,
+  QueryParameterGroup,
+  QueryParameterName,
+  useQueryParameters,
+  type QueryParameterOptions,
+  type QueryParameters,
+} from './queryParameters'
