@@ -1,0 +1,4 @@
+export * from './builders'
+export * from './iconNames'
+export * from './objects'
+export * from './plain'
