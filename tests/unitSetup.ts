@@ -1,7 +1,9 @@
-import { enableAutoUnmount } from '@vue/test-utils'
+import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, vi } from 'vitest'
 
+// This file runs again for each test file, while the library stays loaded.
+disableAutoUnmount()
 enableAutoUnmount(afterEach)
 
 beforeEach(() => {
