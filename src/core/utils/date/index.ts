@@ -1,0 +1,6 @@
+export { DateInputFormat, DateTime, DateTimeFormat } from './DateTime'
+export { DateTimeInterval } from './DateTimeInterval'
+export { LocaleDate } from './LocaleDate'
+export { padZero } from './padZero'
+export { computeTimezoneOffsetHours, roundToDivisible, ServerTime } from './ServerTime'
+export { TimeLeft, TimeLeftUnit, TimeUnitStep, type DisplayedTimeLeft, type TimeLeftDisplayOptions } from './TimeLeft'
