@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type Plugin } from 'vite'
 import { generateApi } from './tools/generate-api.mjs'
+import { iconSprite } from './tools/iconSprite.ts'
 
 /** The typed request functions are made from the schema and the documents, in every mode and on every change. */
 function apiPlugin(): Plugin {
@@ -17,7 +18,7 @@ function apiPlugin(): Plugin {
 }
 
 export default defineConfig({
-  plugins: [apiPlugin(), vue()],
+  plugins: [apiPlugin(), iconSprite(), vue()],
   publicDir: 'www',
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

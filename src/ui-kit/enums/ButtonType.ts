@@ -1,0 +1,6 @@
+export const ButtonType = Object.freeze({
+  BUTTON: 'button',
+  SUBMIT: 'submit',
+  RESET: 'reset',
+})
+export type ButtonType = (typeof ButtonType)[keyof typeof ButtonType]

@@ -1,0 +1,5 @@
+export const ListItemSuffixAlign = Object.freeze({
+  TOP: 'top',
+  CENTER: 'center',
+})
+export type ListItemSuffixAlign = (typeof ListItemSuffixAlign)[keyof typeof ListItemSuffixAlign]

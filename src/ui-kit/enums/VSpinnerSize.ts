@@ -1,0 +1,6 @@
+export const VSpinnerSize = Object.freeze({
+  DEFAULT: 'default',
+  SMALL: 'small',
+  LARGE: 'large',
+})
+export type VSpinnerSize = (typeof VSpinnerSize)[keyof typeof VSpinnerSize]

@@ -1,0 +1,15 @@
+// A page for developers: every control with its kinds, sizes and states. The product's build leaves it out.
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { loadIcons } from '../icons'
+import '../theme/global.css'
+import TheGallery from './TheGallery.vue'
+
+createApp(TheGallery)
+  .use(createPinia())
+  // Stories may hold router links; all of them stay on this page.
+  .use(createRouter({ history: createWebHashHistory(), routes: [{ path: '/:any*', component: TheGallery }] }))
+  .mount('#app')
+await loadIcons()
+document.documentElement.dataset['ready'] = ''

@@ -1,0 +1,51 @@
+// Takes a picture of a page as the phone shows it:
+//   node tools/shot.mjs /gallery.html?story=VButton button.png [--theme light] [--width 412] [--height 915] [--full]
+// An address without a host is served from this folder for the time of the picture.
+import { parseArgs } from 'node:util'
+import { chromium } from 'playwright-core'
+import { createServer } from 'vite'
+import { findBrowser } from './browser.mjs'
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    theme: { type: 'string' },
+    width: { type: 'string', default: '412' },
+    height: { type: 'string', default: '915' },
+    full: { type: 'boolean', default: false },
+  },
+})
+const [address, file] = positionals
+if (!address || !file) {
+  console.error(
+    'An address and a file are needed. Example: node tools/shot.mjs /gallery.html gallery.png --theme light',
+  )
+  process.exit(1)
+}
+
+const isLocal = address.startsWith('/')
+const server = isLocal ? await createServer({ server: { port: 0 }, logLevel: 'error' }) : undefined
+await server?.listen()
+const browser = await chromium.launch({ executablePath: findBrowser() })
+try {
+  const page = await browser.newPage({
+    viewport: { width: Number(values.width), height: Number(values.height) },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    isMobile: true,
+  })
+  page.on('console', (message) => message.type() === 'error' && console.error(message.text()))
+  page.on('pageerror', (error) => console.error(error))
+  await page.goto(new URL(address, server?.resolvedUrls?.local[0]).href, { waitUntil: 'networkidle' })
+  if (values.theme) {
+    await page.evaluate(
+      (isLight) => document.documentElement.classList.toggle('app__theme--light', isLight),
+      values.theme === 'light',
+    )
+  }
+  await page.evaluate(() => document.fonts.ready)
+  await page.screenshot({ path: file, fullPage: values.full })
+} finally {
+  await browser.close()
+  await server?.close()
+}
