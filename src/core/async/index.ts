@@ -1,0 +1,8 @@
+export { Debounce, Memoize, type DebounceOptions } from './decorators'
+export { Deferred } from './Deferred'
+export { requestIdleCallbackSafe } from './idle'
+export { JsonUtils } from './jsonUtils'
+export { memoize, type MemoizeOptions } from './memoize'
+export { Timer } from './timer'
+export { buildQueryString, isFile, noop, objectKeys, parseIntSafe } from './values'
+export { promiseTimeout, sleep, type PromiseTimeoutOptions } from './waiting'

@@ -1,0 +1,23 @@
+import { isPrerendering } from '@/core/env'
+
+/**
+ * Timeouts and intervals of the features. They stay silent while the page is prerendered for search engines: the
+ * snapshot must not change under the reader's eyes. An id of 0 means that nothing was started.
+ */
+export class Timer {
+  static setTimeout(callback: () => void, ms: number): number {
+    return isPrerendering() ? 0 : window.setTimeout(callback, ms)
+  }
+
+  static setInterval(callback: () => void, ms: number): number {
+    return isPrerendering() ? 0 : window.setInterval(callback, ms)
+  }
+
+  static clearTimeout(id: number): void {
+    if (!isPrerendering()) window.clearTimeout(id)
+  }
+
+  static clearInterval(id: number): void {
+    if (!isPrerendering()) window.clearInterval(id)
+  }
+}
