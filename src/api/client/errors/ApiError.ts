@@ -21,13 +21,13 @@ export interface ApiErrorOptions extends AppErrorOptions {
 
 // Error records travel to the log server and into local storage. Bodies and headers hold passwords and card data,
 // queries hold tokens: only these members ever leave the page.
-export const describeRequest = (request: ApiErrorRequest | undefined): ApiErrorRequest | undefined =>
+const describeRequest = (request: ApiErrorRequest | undefined): ApiErrorRequest | undefined =>
   request && {
     method: request.method,
     url: request.url && withoutQuery(request.url),
     operationNames: request.operationNames,
   }
-export const describeResponse = (response: ApiErrorResponse | undefined): ApiErrorResponse | undefined =>
+const describeResponse = (response: ApiErrorResponse | undefined): ApiErrorResponse | undefined =>
   response && { status: response.status }
 
 function withoutQuery(address: string): string {
@@ -56,6 +56,14 @@ export class ApiError extends AppError {
 
   getOperationName(): string | undefined {
     return this.operationName
+  }
+
+  /** Notes the exchange behind the error, for the log too. */
+  setExchange(request: ApiErrorRequest, response: ApiErrorResponse): void {
+    this.request = request
+    this.response = response
+    this.addLogMetaData('request', describeRequest(request))
+    this.addLogMetaData('response', describeResponse(response))
   }
 
   override getSerializable(): SerializedError {

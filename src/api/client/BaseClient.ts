@@ -1,0 +1,100 @@
+import { getBootstrapTranslations } from '@/core/errors'
+import { getAppOriginContext } from './addresses'
+import type { ApiError } from './errors'
+import { mergeHeaders, type Headers } from './headers'
+
+/** Waits until it is worth trying again; fails when the customer gives up. */
+export type ConnectionErrorResolver = (error: ApiError) => Promise<unknown>
+
+export type Fetch = (address: string, init: RequestInit) => Promise<Response>
+
+export interface BaseClientOptions {
+  /** A function is asked for every request, until `setBaseUrl` gives a text. */
+  baseUrl?: string | (() => string) | undefined
+  origin?: string | undefined
+  method?: string | undefined
+  headers?: Headers | undefined
+  credentials?: RequestCredentials | undefined
+  /** What sends the requests; the web view's own unless given. */
+  fetch?: Fetch | undefined
+}
+
+const withoutTrailingSlashes = (address: string): string => address.replace(/\/+$/, '')
+
+/** What the clients of the back end have in common: address, headers, and what to do when the connection is lost. */
+export class BaseClient {
+  readonly bootstrapTranslations = getBootstrapTranslations()
+  protected readonly fetch: Fetch
+  protected connectionErrorResolver: ConnectionErrorResolver | undefined
+  private baseUrl: string | (() => string)
+  private readonly origin: string
+  private readonly method: string | undefined
+  private readonly credentials: RequestCredentials
+  private readonly headers: Headers
+  private customHeaders: Headers = {}
+  private readonly cookies: string
+  private readonly rememberedHeaders = new WeakMap<Headers, Headers>()
+  private readonly noExtraHeaders: Headers = {}
+
+  constructor(options: BaseClientOptions = {}) {
+    const context = getAppOriginContext()
+    this.baseUrl = options.baseUrl ?? ''
+    const isWholeAddress = this.getBaseUrl().startsWith('http')
+    this.origin = isWholeAddress ? '' : (options.origin ?? withoutTrailingSlashes(context.getOrigin()))
+    this.method = options.method
+    this.headers = options.headers ?? {}
+    this.credentials = options.credentials ?? 'include'
+    this.cookies = context.getCookies()
+    this.fetch = options.fetch ?? ((address, init) => fetch(address, init))
+  }
+
+  setConnectionErrorResolver(resolver: ConnectionErrorResolver): void {
+    this.connectionErrorResolver = resolver
+  }
+
+  getCredentials(): RequestCredentials {
+    return this.credentials
+  }
+
+  getBaseUrl(): string {
+    return typeof this.baseUrl === 'string' ? this.baseUrl : this.baseUrl()
+  }
+
+  setBaseUrl(url: string): void {
+    this.baseUrl = withoutTrailingSlashes(url)
+  }
+
+  getOrigin(): string {
+    return this.origin
+  }
+
+  getCustomHeaders(): Headers {
+    return this.customHeaders
+  }
+
+  getCustomHeader(): Headers {
+    return this.customHeaders
+  }
+
+  setCustomHeaders(headers: Headers): void {
+    this.customHeaders = { ...this.customHeaders, ...headers }
+  }
+
+  /** Remembered for each record that is passed in: whoever needs the present custom headers passes a fresh one. */
+  getHeaders(extra: Headers = this.noExtraHeaders): Headers {
+    const remembered = this.rememberedHeaders.get(extra)
+    if (remembered) return remembered
+    const cookie = this.cookies ? { cookie: this.cookies } : {}
+    const headers = mergeHeaders(this.headers, this.customHeaders, extra, cookie)
+    this.rememberedHeaders.set(extra, headers)
+    return headers
+  }
+
+  getDefaultMethod(): string | undefined {
+    return this.method
+  }
+
+  setHeaders(headers: Headers): void {
+    Object.assign(this.headers, headers)
+  }
+}

@@ -1,0 +1,39 @@
+import { getNativeAppConfig } from '@/device/plugins'
+
+/** The origin of the application's server at this moment; another domain may take over at any time. */
+export function getAppOrigin(): string {
+  return getNativeAppConfig().appOrigin
+}
+
+/** Address of the GraphQL service. */
+export function getApi1Url(origin?: string): string {
+  return (origin || getAppOrigin()) + getNativeAppConfig().api1PublicUrl
+}
+
+/** Address of the REST service. */
+export function getApi2Url(origin?: string): string {
+  return (origin || getAppOrigin()) + getNativeAppConfig().api2PublicUrl
+}
+
+export interface AppOriginContext {
+  getOrigin(): string
+  getHost(): string
+  getCookies(): string
+  getUserAgent(): string
+  getUrl(): URL
+  isHttps(): boolean
+}
+
+/** Reads the origin once; fails when it is no absolute address. */
+export function getAppOriginContext(): AppOriginContext {
+  const origin = getAppOrigin()
+  const url = new URL(origin)
+  return {
+    getOrigin: () => url.origin,
+    getHost: () => url.host,
+    getCookies: () => document.cookie,
+    getUserAgent: () => navigator.userAgent,
+    getUrl: () => url,
+    isHttps: () => origin.startsWith('https'),
+  }
+}

@@ -1,0 +1,35 @@
+import { ApiConnectionError, ApiRequestAbortedError } from '../errors'
+import type { AnswerSelector, GqlRequestOptions } from '../types'
+import { BatchedGraphqlClient } from './BatchedGraphqlClient'
+
+/** The application's client: a call that loses the connection waits until the customer tries again. */
+export class ApiClient extends BatchedGraphqlClient {
+  override async requestGraphql<Answer, Data>(
+    document: string,
+    variables: { options?: unknown },
+    selector: AnswerSelector<Answer, Data>,
+    requestOptions: GqlRequestOptions = {},
+  ): Promise<Data> {
+    let call = this.createCall(document, variables, requestOptions)
+    for (;;) {
+      const { session } = this
+      const { operation, result } = this.attempt(call, selector, requestOptions)
+      try {
+        return await result
+      } catch (error) {
+        const isLost = error instanceof ApiConnectionError || error instanceof ApiRequestAbortedError
+        const resolver = this.connectionErrorResolver
+        const isOver = session !== this.session
+        if (!isLost || !resolver || isOver || requestOptions.silent || operation.retry === 0) throw error
+        try {
+          await resolver(error)
+        } catch {
+          throw error
+        }
+        if (call.mutation && session !== this.session) throw error
+        // The server knows a repeat by its identifier, which may be that of the call it was joined to.
+        call = { ...call, id: operation.id }
+      }
+    }
+  }
+}

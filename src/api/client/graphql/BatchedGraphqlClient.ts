@@ -1,0 +1,283 @@
+import { toError } from '@/core/errors'
+import { BaseClient, type BaseClientOptions } from '../BaseClient'
+import {
+  ApiConnectionError,
+  ApiError,
+  ApiRequestAbortedError,
+  ApiServiceUnavailableError,
+  ApiTechnicalError,
+  GqlApiBatchedError,
+  GqlApiBatchSizeError,
+  GqlApiHashingDisabledError,
+  GqlApiSubRequestError,
+  GqlApiUnknownHashError,
+} from '../errors'
+import { exchange } from '../exchange'
+import { mergeHeaders } from '../headers'
+import { isRecord } from '../isRecord'
+import { createPace } from '../pace'
+import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type GraphqlRequester } from '../types'
+import { matchItems, readBatchAnswer, readItemError, type AnswerItem } from './answers'
+import { readDocument } from './document'
+import { takeBatch, toStableJson, writeBatch, type GqlCall, type GqlCaller, type GqlOperation } from './operation'
+
+const defaultTimeout = 15_000
+const defaultRetry = 3
+/** How long an operation waits for others that could travel with it. */
+const gatheringTime = 20
+/** The moment of sending is worked out again after a change of the queue; many changes in a row count as one. */
+const settlingTime = 5
+const longestSettlingTime = 10
+
+const repeatable = [
+  ApiConnectionError,
+  ApiTechnicalError,
+  ApiServiceUnavailableError,
+  GqlApiUnknownHashError,
+  GqlApiHashingDisabledError,
+  GqlApiBatchSizeError,
+]
+
+interface SentBatch {
+  readonly operations: readonly GqlOperation[]
+  readonly abort: AbortController
+}
+
+const createId = (): string =>
+  Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+
+const toLostConnection = (originalError: Error): ApiError =>
+  // The client's own aborts never come here: who makes them has already told the callers.
+  new (originalError.name === 'AbortError' ? ApiRequestAbortedError : ApiConnectionError)({ originalError })
+
+/**
+ * Gathers operations for a moment and sends them together.
+ *
+ *   call ──▶ queue ──▶ sent ──▶ answered or failed
+ *              ▲         │
+ *              └─────────┘ repeat
+ *
+ * `open` holds every operation on this way. One that is no longer there is over, whatever still arrives for it.
+ */
+export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester {
+  /** Changes with every `clearQueue`, that is with every login and logout. */
+  protected session = 0
+  private readonly open = new Map<string, GqlOperation>()
+  private readonly sent = new Set<SentBatch>()
+  private queue: GqlOperation[] = []
+  private maxBatchSize = 5
+  private timer: ReturnType<typeof setTimeout> | undefined
+  private changedSince: number | undefined
+  private readonly givenErrors = new WeakSet<ApiError>()
+
+  constructor(options: BaseClientOptions = {}) {
+    super({ method: 'POST', ...options })
+  }
+
+  async requestGraphql<Answer, Data>(
+    document: string,
+    variables: { options?: unknown },
+    selector: AnswerSelector<Answer, Data>,
+    requestOptions: GqlRequestOptions = {},
+  ): Promise<Data> {
+    const { result } = this.attempt(this.createCall(document, variables, requestOptions), selector, requestOptions)
+    return result
+  }
+
+  /** Sends what waits, without the wait for further operations. */
+  async flush(): Promise<void> {
+    await this.sendWhile(() => {
+      for (const operation of this.queue) operation.priority = RequestPriority.HIGH
+      return this.queue.length > 0
+    })
+  }
+
+  /** Ends everything that is under way: what one customer began must not go on in the session of the next. */
+  clearQueue(): void {
+    this.session += 1
+    const dropped = [...this.open.values()]
+    const batches = [...this.sent]
+    this.open.clear()
+    this.sent.clear()
+    this.queue = []
+    for (const { abort } of batches) abort.abort()
+    const error = new ApiRequestAbortedError()
+    for (const operation of dropped) this.reject(operation, error)
+  }
+
+  setMaxBatchQueueSize(size: number): void {
+    if (!Number.isInteger(size) || size < 1) return
+    this.maxBatchSize = size
+    this.plan()
+  }
+
+  protected createCall(text: string, variables: { options?: unknown }, settings: GqlRequestOptions): GqlCall {
+    const document = readDocument(text)
+    const options = variables.options ?? {}
+    const input = toStableJson(document.mutation || !isRecord(options) ? options : { ts: 0, ...options })
+    const headers = mergeHeaders(settings.headers)
+    return {
+      ...document,
+      id: settings.id || createId(),
+      key: [document.query, input, toStableJson(headers), settings.id].join('\n'),
+      options,
+      input,
+      headers,
+      priority: settings.priority ?? RequestPriority.NORMAL,
+      timeout: settings.timeout || defaultTimeout,
+      retry: settings.retry ?? defaultRetry,
+    }
+  }
+
+  /** Joins the operation that already asks the same, or queues a new one. */
+  protected attempt<Answer, Data>(
+    call: GqlCall,
+    selector: AnswerSelector<Answer, Data>,
+    { silent = false }: GqlRequestOptions,
+  ): { operation: GqlOperation; result: Promise<Data> } {
+    let operation = this.open.get(call.key)
+    if (operation) {
+      if (call.priority > operation.priority) operation.priority = call.priority
+      operation.timeout = Math.max(operation.timeout, call.timeout)
+      // What must not be repeated is not repeated for the sake of others who ask the same.
+      if (call.retry === 0) operation.retry = 0
+    } else {
+      operation = { ...call, attempts: 0, queuedAt: 0, callers: [] }
+      this.open.set(call.key, operation)
+      this.enqueue(operation)
+    }
+    const { callers } = operation
+    const result = new Promise<Data>((resolve, reject) => {
+      callers.push({ selector, silent, resolve, reject } as GqlCaller)
+    })
+    return { operation, result }
+  }
+
+  private enqueue(operation: GqlOperation): void {
+    operation.queuedAt = performance.now()
+    this.queue.push(operation)
+    this.plan()
+  }
+
+  private plan(): void {
+    const now = performance.now()
+    this.changedSince ??= now
+    this.wake(Math.min(settlingTime, this.changedSince + longestSettlingTime - now))
+  }
+
+  private wake(delay: number): void {
+    clearTimeout(this.timer)
+    this.timer = setTimeout(() => void this.sendWhatIsDue(), delay)
+  }
+
+  /** Milliseconds until a batch should go; never above 0 when one is full. */
+  private getWait(): number {
+    if (this.queue.length >= this.maxBatchSize) return 0
+    const oldest = this.queue.reduce((moment, { queuedAt }) => Math.min(moment, queuedAt), Infinity)
+    return oldest + gatheringTime - performance.now()
+  }
+
+  private async sendWhatIsDue(): Promise<void> {
+    this.changedSince = undefined
+    await this.sendWhile(() => this.queue.length > 0 && this.getWait() <= 0)
+    if (this.queue.length > 0 && this.changedSince === undefined) this.wake(this.getWait())
+  }
+
+  private async sendWhile(isDue: () => boolean): Promise<void> {
+    const pace = createPace()
+    while (isDue()) {
+      const { batch, rest } = takeBatch(this.queue, this.maxBatchSize)
+      this.queue = rest
+      void this.send(batch)
+      await pace()
+    }
+  }
+
+  private async send(operations: readonly GqlOperation[]): Promise<void> {
+    const batch = { operations, abort: new AbortController() }
+    this.sent.add(batch)
+    for (const operation of operations) operation.attempts += 1
+    let items: readonly unknown[] = []
+    let failure: ApiError | undefined
+    try {
+      items = await this.exchange(batch)
+    } catch (reason) {
+      failure = reason instanceof ApiError ? reason : new GqlApiBatchedError({ batch, originalError: toError(reason) })
+      if (failure instanceof GqlApiBatchSizeError) this.setMaxBatchQueueSize(failure.batchMaxSize)
+    }
+    this.sent.delete(batch)
+    const itemOf = matchItems(operations, items)
+    const pace = createPace()
+    for (const operation of operations) {
+      if (this.open.get(operation.key) !== operation) continue
+      if (failure) this.fail(operation, failure)
+      else this.answer(operation, batch, itemOf(operation))
+      await pace()
+    }
+  }
+
+  private async exchange(batch: SentBatch): Promise<readonly unknown[]> {
+    const { operations, abort } = batch
+    const method = this.getDefaultMethod() ?? 'POST'
+    const url = this.getOrigin() + this.getBaseUrl()
+    const init = {
+      method,
+      credentials: this.getCredentials(),
+      // A fresh record each time: the client remembers its headers for each record that it was given.
+      headers: this.getHeaders(mergeHeaders(...operations.map(({ headers }) => headers))),
+      body: writeBatch(operations),
+    }
+    const timeout = Math.max(...operations.map((operation) => operation.timeout))
+    let status: number | undefined
+    try {
+      const answer = await exchange(this.fetch, url, init, timeout, abort)
+      status = answer.status
+      return readBatchAnswer(answer, batch)
+    } catch (reason) {
+      const error = reason instanceof ApiError ? reason : toLostConnection(toError(reason))
+      const operationNames = operations.map(({ operationName }) => operationName)
+      error.setExchange({ method, url, operationNames }, { status })
+      throw error
+    }
+  }
+
+  private answer(operation: GqlOperation, batch: SentBatch, item: AnswerItem | undefined): void {
+    const options = { batch, subRequest: operation, responseItem: item }
+    const error = item ? readItemError(item, options) : new GqlApiSubRequestError(options)
+    if (error) return this.fail(operation, error)
+    this.open.delete(operation.key)
+    for (const caller of operation.callers) {
+      try {
+        caller.resolve(caller.selector(item?.data).data)
+      } catch (reason) {
+        const error = new GqlApiSubRequestError({ ...options, originalError: toError(reason) })
+        this.reject(operation, error, { callers: [caller] })
+      }
+    }
+  }
+
+  private fail(operation: GqlOperation, error: ApiError): void {
+    const isRepeatable = repeatable.some((kind) => error instanceof kind)
+    if (isRepeatable && operation.attempts <= operation.retry) return this.enqueue(operation)
+    this.open.delete(operation.key)
+    this.reject(operation, error, { isMutation: operation.mutation && operation.retry === 0 })
+  }
+
+  /** Each caller gets an error object of its own, since the operation's name and the silence differ. */
+  private reject(
+    operation: GqlOperation,
+    error: ApiError,
+    { callers = operation.callers, isMutation = false }: { callers?: readonly GqlCaller[]; isMutation?: boolean } = {},
+  ): void {
+    for (const { silent, reject } of callers) {
+      const own = this.givenErrors.has(error) ? error.clone() : error
+      this.givenErrors.add(error)
+      own.metaData = new Map(error.metaData)
+      if (operation.attempts > 0) own.addLogMetaData('retries', operation.attempts)
+      own.setOperationName(operation.operationName)
+      own.silent = silent
+      own.isMutation = isMutation
+      reject(own)
+    }
+  }
+}

@@ -1,0 +1,70 @@
+import type { GqlSubRequest } from '../errors'
+import type { Headers } from '../headers'
+import { isRecord } from '../isRecord'
+import type { AnswerSelector, RequestPriority } from '../types'
+
+/** One of those who wait for an operation's answer. */
+export interface GqlCaller {
+  readonly selector: AnswerSelector<unknown, unknown>
+  readonly silent: boolean
+  resolve(data: unknown): void
+  reject(error: unknown): void
+}
+
+/** What a call asks for. It keeps its `id` over all attempts, so that the server can tell a repeat from a second call. */
+export interface GqlCall extends GqlSubRequest {
+  /** Equal for calls that one request can answer. */
+  readonly key: string
+  readonly query: string
+  /** The input as JSON, taken at the moment of the call: a form that changes later must not change a repeat. */
+  readonly input: string
+  readonly headers: Headers
+  readonly priority: RequestPriority
+  readonly timeout: number
+  readonly retry: number
+}
+
+/** One operation from its first call to its answer. */
+export interface GqlOperation extends GqlCall {
+  priority: RequestPriority
+  timeout: number
+  retry: number
+  attempts: number
+  queuedAt: number
+  readonly callers: GqlCaller[]
+}
+
+/** JSON that is equal for equal values, whatever the order of their members. */
+export function toStableJson(value: unknown): string {
+  return JSON.stringify(value, (_, member: unknown) =>
+    isRecord(member) ? Object.fromEntries(Object.entries(member).sort(([a], [b]) => (a < b ? -1 : 1))) : member,
+  )
+}
+
+const byUrgency = (a: GqlOperation, b: GqlOperation): number =>
+  b.priority - a.priority || Number(b.mutation) - Number(a.mutation) || a.queuedAt - b.queuedAt
+
+/** What goes out next, and what goes on waiting. The server takes one write at a time. */
+export function takeBatch(
+  waiting: readonly GqlOperation[],
+  size: number,
+): { batch: GqlOperation[]; rest: GqlOperation[] } {
+  const batch: GqlOperation[] = []
+  const rest: GqlOperation[] = []
+  let hasWrite = false
+  for (const operation of [...waiting].sort(byUrgency)) {
+    const fits = batch.length < size && !(operation.mutation && hasWrite)
+    if (fits && operation.mutation) hasWrite = true
+    ;(fits ? batch : rest).push(operation)
+  }
+  return { batch, rest }
+}
+
+/** The body of a batch's request. */
+export function writeBatch(batch: readonly GqlOperation[]): string {
+  const items = batch.map(({ id, operationName, query, input }) => {
+    const item = JSON.stringify({ id, operationName, query })
+    return `${item.slice(0, -1)},"variables":{"options":${input}}}`
+  })
+  return `[${items.join(',')}]`
+}
