@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import type { ApiError, GqlApiServiceError } from '../errors'
+import type { ApiError } from '../errors'
 import { createFakeServer, json, stubStartupConfig, type Behaviour } from '../testing/fakeServer'
 import { RequestPriority, type GqlRequestOptions } from '../types'
 import { ApiClient } from './ApiClient'
@@ -25,17 +25,35 @@ function createClient(behave?: Behaviour) {
   return { server, client, call, getError }
 }
 
-const offline: Behaviour = () => {
-  throw new TypeError('Failed to fetch')
-}
-const answerLost: Behaviour = (_, run) => {
-  run()
-  throw new TypeError('Failed to fetch')
-}
 const refuse =
   (extensions: object): Behaviour =>
   (batch) =>
     json(batch.map(({ id }) => ({ id, errors: [{ message: 'refused', extensions }] })))
+const fail =
+  (reason: Error): Behaviour =>
+  () => {
+    throw reason
+  }
+const answerLost: Behaviour = (_, run) => {
+  run()
+  throw new TypeError('Failed to fetch')
+}
+const troubles = {
+  'no network': { behave: fail(new TypeError('Failed to fetch')), name: 'ApiConnectionError' },
+  'no answer': { behave: () => new Promise<never>(() => {}), name: 'ApiConnectionError' },
+  'an abort': { behave: fail(new DOMException('Aborted', 'AbortError')), name: 'ApiRequestAbortedError' },
+  'a page': { behave: () => new Response('<html>'), name: 'ApiTechnicalError' },
+  'a page with 503': { behave: () => new Response('<html>', { status: 503 }), name: 'ApiServiceUnavailableError' },
+  'a record with 502': { behave: () => json({ errorCode: 'OTHER' }, 502), name: 'ApiServiceUnavailableError' },
+  'a record': { behave: () => json({ errorCode: 'OTHER', message: '' }), name: 'GqlApiResponseError' },
+  'another form': { behave: () => json('?'), name: 'GqlApiResponseError' },
+  'a blocked address': { behave: () => json({ errorCode: 'IP_BLOCKED', message: 'no' }), name: 'ApiIpBlockedError' },
+  'no item': { behave: () => json([]), name: 'GqlApiSubRequestError' },
+  'a gateway code': { behave: refuse({ errorCode: 'INVALID_CODE', code: 500 }), name: 'ApiTechnicalError' },
+  'a refusal': { behave: refuse({ errorCode: 'LIMIT_EXCEEDED' }), name: 'GqlApiServiceError' },
+  'a lost session': { behave: refuse({ errorCode: 'ACCESS_DENIED' }), name: 'GqlApiAccessDeniedError' },
+  'a second factor': { behave: refuse({ errorCode: 'G2SV_REQUIRED' }), name: 'GqlApiG2svRequiredError' },
+} satisfies Record<string, { behave: Behaviour; name: string }>
 
 beforeEach(() => {
   stubStartupConfig()
@@ -85,4 +103,171 @@ describe('batches', () => {
       expect(server.requests.map((batch) => batch.map(({ id }) => id))).toEqual(batches)
     },
   )
+})
+
+describe('failures', () => {
+  const silent = true
+  const isWrite = true
+  // `posts`: how often the operation goes out. It ends in a question whether to try again ("asks"; nobody does),
+  // in an error that must be shown ("tells"), or in an error that is its caller's matter ("fails").
+  it.each<{
+    trouble: keyof typeof troubles
+    silent?: boolean
+    isWrite?: boolean
+    retry?: number
+    posts: number
+    end: 'asks' | 'tells' | 'fails'
+  }>([
+    { trouble: 'no network', posts: 4, end: 'asks' },
+    { trouble: 'no network', posts: 4, end: 'fails', silent },
+    { trouble: 'no network', posts: 4, end: 'asks', isWrite },
+    { trouble: 'no network', posts: 4, end: 'fails', isWrite, silent },
+    { trouble: 'no network', posts: 1, end: 'fails', retry: 0 },
+    { trouble: 'no network', posts: 1, end: 'tells', retry: 0, isWrite },
+    { trouble: 'no answer', posts: 2, end: 'asks', retry: 1 },
+    { trouble: 'no answer', posts: 1, end: 'tells', retry: 0, isWrite },
+    { trouble: 'an abort', posts: 1, end: 'asks' },
+    { trouble: 'an abort', posts: 1, end: 'fails', silent, isWrite },
+    { trouble: 'a page', posts: 4, end: 'fails' },
+    { trouble: 'a page', posts: 1, end: 'tells', retry: 0, isWrite },
+    { trouble: 'a page with 503', posts: 4, end: 'fails', isWrite },
+    { trouble: 'a record with 502', posts: 4, end: 'fails' },
+    { trouble: 'a record', posts: 1, end: 'fails', isWrite },
+    { trouble: 'another form', posts: 1, end: 'fails' },
+    { trouble: 'a blocked address', posts: 1, end: 'fails' },
+    { trouble: 'no item', posts: 1, end: 'fails' },
+    { trouble: 'a gateway code', posts: 4, end: 'fails' },
+    { trouble: 'a refusal', posts: 1, end: 'fails', isWrite },
+    { trouble: 'a lost session', posts: 1, end: 'fails', silent },
+    { trouble: 'a second factor', posts: 1, end: 'fails', isWrite },
+  ])('$trouble, silent $silent, write $isWrite, retry $retry: $posts times, then it $end', async (row) => {
+    const { behave, name } = troubles[row.trouble]
+    const { server, client, getError } = createClient(behave)
+    const resolver = vi.fn<() => Promise<void>>().mockRejectedValue(new Error('closed'))
+    client.setConnectionErrorResolver(resolver)
+    const failure = getError(row.isWrite ? write : read, {}, { silent: row.silent, retry: row.retry })
+    await vi.advanceTimersByTimeAsync(40_000)
+    const error = await failure
+    expect(server.requests).toHaveLength(row.posts)
+    expect(new Set(server.requests.map(([item]) => item?.id)).size).toBe(1)
+    expect(resolver).toHaveBeenCalledTimes(row.end === 'asks' ? 1 : 0)
+    expect(error).toMatchObject({
+      name,
+      silent: row.silent ?? false,
+      isMutation: row.end === 'tells',
+      operationName: row.isWrite ? 'doThing' : 'getThing',
+    })
+    expect(error.getSerializable().meta).toMatchObject({ retries: row.posts })
+  })
+
+  it('breaks no neighbour in the batch', async () => {
+    const { call, getError } = createClient((batch) =>
+      json(
+        batch.map(({ id }) => {
+          if (id === 'bad') return { id, errors: [{ extensions: { errorCode: 'ACCESS_DENIED' } }] }
+          return id === 'strange' ? null : { id, data: { node: { ts: 1, data: id } } }
+        }),
+      ),
+    )
+    const others = Promise.all([call(read, {}, { id: 'first' }), call(read, {}, { id: 'last' })])
+    const errors = Promise.all([getError(read, {}, { id: 'bad' }), getError(read, {}, { id: 'strange' })])
+    await vi.advanceTimersByTimeAsync(40)
+    expect(await others).toEqual(['first', 'last'])
+    expect((await errors).map(({ name }) => name)).toEqual(['GqlApiAccessDeniedError', 'GqlApiSubRequestError'])
+  })
+
+  it('gives each of those who share a call an error of their own', async () => {
+    const { server, getError } = createClient(troubles['a refusal'].behave)
+    const failures = Promise.all([getError(read), getError(read, {}, { silent: true }), getError(read)])
+    await vi.advanceTimersByTimeAsync(40)
+    const errors = await failures
+    expect(server.requests).toHaveLength(1)
+    expect(new Set(errors).size).toBe(3)
+    expect(errors.map((error) => error.silent)).toEqual([false, true, false])
+  })
+
+  it('learns the size of a batch from the server', async () => {
+    const { server, call } = createClient((batch, run) =>
+      batch.length > 2 ? json({ errorCode: 'INVALID_REQUESTS_NUMBER', message: 'too many', maxSize: 2 }) : run(),
+    )
+    const answers = Promise.all([1, 2, 3, 4].map((n) => call(read, { n })))
+    await vi.advanceTimersByTimeAsync(100)
+    expect(await answers).toMatchObject([{ n: 1 }, { n: 2 }, { n: 3 }, { n: 4 }])
+    expect(server.requests.map(({ length }) => length)).toEqual([4, 2, 2])
+  })
+})
+
+describe('a lost connection', () => {
+  it('sends the same operation again when the customer tries again', async () => {
+    const { server, client, call } = createClient(answerLost)
+    client.setConnectionErrorResolver(async () => {
+      server.behave = (_, run) => run()
+    })
+    const form = { stake: 10 }
+    const answer = call(write, form)
+    form.stake = 9999
+    await vi.advanceTimersByTimeAsync(200)
+    expect(await answer).toEqual({ stake: 10 })
+    expect(server.requests).toHaveLength(5)
+    expect(server.carriedOut).toHaveLength(1)
+  })
+
+  it('carries 1,000 writes out once each, whatever answers get lost', async () => {
+    // A fixed sequence that looks random: a third of the requests and a third of the answers get lost.
+    let seed = 1
+    const random = () => (seed = (seed * 16_807) % 2_147_483_647) / 2_147_483_647
+    const { server, client, call } = createClient((batch, run) => {
+      const luck = random()
+      return luck < 0.33 ? fail(new TypeError('lost'))(batch, run) : luck < 0.66 ? answerLost(batch, run) : run()
+    })
+    client.setConnectionErrorResolver(() => Promise.resolve())
+    const stakes = Array.from({ length: 1000 }, (_, stake) => stake)
+    const answers = Promise.all(stakes.map((stake) => call(write, { stake })))
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(await answers).toEqual(stakes.map((stake) => ({ stake })))
+    const done = server.carriedOut.map(({ variables }) => (variables.options as { stake: number }).stake)
+    expect(done.sort((a, b) => a - b)).toEqual(stakes)
+    expect(server.requests.length).toBeGreaterThan(2000)
+  })
+})
+
+describe('the end of a session', () => {
+  it('fails what waits and what is under way at once, and starts afresh', async () => {
+    const { server, client, call, getError } = createClient(troubles['no answer'].behave)
+    const resolver = vi.fn<() => Promise<void>>()
+    client.setConnectionErrorResolver(resolver)
+    const sent = getError(write, { stake: 1 })
+    await vi.advanceTimersByTimeAsync(40)
+    const waiting = getError(read)
+    client.clearQueue()
+    server.behave = (_, run) => run()
+    const next = call(read)
+    expect(await Promise.all([sent, waiting])).toMatchObject([
+      { name: 'ApiRequestAbortedError', operationName: 'doThing', isMutation: false },
+      { name: 'ApiRequestAbortedError', operationName: 'getThing' },
+    ])
+    await vi.advanceTimersByTimeAsync(40)
+    expect(await next).toEqual({ ts: 0 })
+    expect(resolver).not.toHaveBeenCalled()
+    expect(server.carriedOut.map(({ operationName }) => operationName)).toEqual(['getThing'])
+  })
+
+  it('keeps a write that waits for the connection out of the next session; a read goes on', async () => {
+    const { server, client, call, getError } = createClient(troubles['no network'].behave)
+    let retry = () => {}
+    const customer = new Promise<void>((resolve) => {
+      retry = resolve
+    })
+    client.setConnectionErrorResolver(() => customer)
+    const failure = getError(write, { stake: 1 })
+    const answer = call(read)
+    await vi.advanceTimersByTimeAsync(200)
+    client.clearQueue()
+    server.behave = (_, run) => run()
+    retry()
+    await vi.advanceTimersByTimeAsync(40)
+    expect(await failure).toMatchObject({ name: 'ApiConnectionError' })
+    expect(await answer).toEqual({ ts: 0 })
+    expect(server.carriedOut).toHaveLength(1)
+  })
 })
