@@ -1,6 +1,7 @@
 import { getBootstrapTranslations } from './bootstrapTranslations'
 import { AppErrorCode, type ErrorCode } from './ErrorCode'
 import { LogLevel } from './LogLevel'
+import { toLogData } from './toLogData'
 
 export interface AppErrorOptions {
   /** A text for the customer, or a translation key behind the prefix "BTR_". */
@@ -60,15 +61,19 @@ export class AppError extends Error {
     this.logLevel = level
   }
 
+  /** Without secrets, so an error may be written as JSON wherever it goes. */
   toJSON(): SerializedError {
-    return this.getSerializable()
+    return toLogData(this) as SerializedError
   }
 
   override toString(): string {
     return `${this.name}: ${this.message}`
   }
 
-  /** The cause is shortened here and not on its own object, which stays the property of whoever threw it. */
+  /**
+   * For derived classes to extend. It still holds all that callers put into the error: let it leave by `toJSON`.
+   * The cause is shortened here and not on its own object, which stays the property of whoever threw it.
+   */
   getSerializable(): SerializedError {
     const cause = this.originalError
     return {

@@ -6,3 +6,4 @@ export { getBootstrapTranslations, hasBootstrapTranslation } from './bootstrapTr
 export { isWhitelistedError, NavigationFailureType } from './isWhitelistedError'
 export { LogLevel } from './LogLevel'
 export { toError } from './toError'
+export { toLogData, toLogText } from './toLogData'

@@ -1,0 +1,5 @@
+export { disableFormValidation, enableFormValidation, isFormValidationDisabled } from './formValidation'
+export { isLocalStorageAvailable } from './isLocalStorageAvailable'
+export { LocalStorageManager } from './LocalStorageManager'
+export { localStorageManager, useLocalStorageManager } from './manager'
+export { MemoryStorage, type KeyValueStorage } from './MemoryStorage'
