@@ -1,0 +1,7 @@
+export { hiddenCharacterMarkers, MaskedValue, MaskSymbol } from './MaskedValue'
+export { compareAsc, compareDesc, compareNumbers, toTwoDecimalsString } from './numbers'
+export { objectFromEntries } from './objectFromEntries'
+export { PluralForm, type PluralForms } from './PluralForm'
+export { StringUtils } from './StringUtils'
+export { TextHighlighter } from './TextHighlighter'
+export { randomUuid, uniqueId } from './uniqueId'

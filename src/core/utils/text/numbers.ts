@@ -1,0 +1,23 @@
+import { isNumber } from '@/core/guards'
+
+/** Further decimals are cut: an amount is never shown larger than it is. */
+export function toTwoDecimalsString(value: number | string): string {
+  const [whole, fraction = ''] = String(value).split('.')
+  return `${whole}.${fraction.slice(0, 2).padEnd(2, '0')}`
+}
+
+export function compareAsc<T extends number | string>(a: T, b: T): number {
+  if (a === b) return 0
+  return a < b ? -1 : 1
+}
+
+export function compareDesc<T extends number | string>(a: T, b: T): number {
+  return compareAsc(b, a)
+}
+
+/** Whatever is no number stands behind the numbers, or before them with `nullsFirst`, in both directions. */
+export function compareNumbers(a: unknown, b: unknown, { desc = false, nullsFirst = false } = {}): number {
+  if (isNumber(a) && isNumber(b)) return desc ? compareDesc(a, b) : compareAsc(a, b)
+  if (isNumber(a) === isNumber(b)) return 0
+  return isNumber(a) === nullsFirst ? 1 : -1
+}
