@@ -1,0 +1,2 @@
+export { maskPhoneNumber } from './maskPhoneNumber'
+export { ParsedPhone, PhoneNumberParser, type PhoneCountry, type PhoneValue } from './PhoneNumberParser'
