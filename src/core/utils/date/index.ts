@@ -1,6 +1,7 @@
 export { DateInputFormat, DateTime, DateTimeFormat } from './DateTime'
 export { DateTimeInterval } from './DateTimeInterval'
 export { LocaleDate } from './LocaleDate'
+export { PersistentCountdownTimer } from './PersistentCountdownTimer'
 export { padZero } from './padZero'
 export { computeTimezoneOffsetHours, roundToDivisible, ServerTime } from './ServerTime'
 export { TimeLeft, TimeLeftUnit, TimeUnitStep, type DisplayedTimeLeft, type TimeLeftDisplayOptions } from './TimeLeft'
