@@ -1,4 +1,5 @@
 import { getBootstrapTranslations } from '@/core/errors'
+import { DebugLogger } from '@/core/logging'
 import { getAppOriginContext } from './addresses'
 import type { ApiError } from './errors'
 import { mergeHeaders, type Headers } from './headers'
@@ -23,6 +24,10 @@ const withoutTrailingSlashes = (address: string): string => address.replace(/\/+
 
 /** What the clients of the back end have in common: address, headers, and what to do when the connection is lost. */
 export class BaseClient {
+  /** Changes with every login and logout. A write that waited since before then is not sent any more. */
+  protected static session = 0
+
+  protected readonly debug = DebugLogger.create({ namespace: 'base-client' })
   readonly bootstrapTranslations = getBootstrapTranslations()
   protected readonly fetch: Fetch
   protected connectionErrorResolver: ConnectionErrorResolver | undefined

@@ -1,8 +1,12 @@
-import { getApi1Url } from './addresses'
+import { getApi1Url, getApi2Url } from './addresses'
 import { ApiClient } from './graphql/ApiClient'
-import { getAppHeaders } from './headers'
+import { getAppHeaders, type Headers } from './headers'
+import { RestClient } from './rest/RestClient'
 
 let apiClient: ApiClient | undefined
+let baseRestClient: RestClient | undefined
+
+// Both ask for their address anew each time: the application can move to another domain while it runs.
 
 /** The one GraphQL client, the first argument of every request function. */
 export function getApiClient(): ApiClient {
@@ -11,4 +15,16 @@ export function getApiClient(): ApiClient {
     headers: { 'content-type': 'application/json', ...getAppHeaders() },
   })
   return apiClient
+}
+
+/** The one client of the REST service. */
+export function getBaseRestClient(): RestClient {
+  baseRestClient ??= new RestClient({ baseUrl: () => getApi2Url(), method: 'GET', headers: getAppHeaders() })
+  return baseRestClient
+}
+
+/** Every later request of both clients carries these headers. */
+export function setApiCustomHeaders(headers: Headers): void {
+  getApiClient().setCustomHeaders(headers)
+  getBaseRestClient().setCustomHeaders(headers)
 }

@@ -1,4 +1,14 @@
+import { promiseTimeout } from '@/core/async'
 import type { Fetch } from './BaseClient'
+import type { Headers } from './headers'
+
+export interface HttpRequest {
+  readonly address: string
+  readonly method: string
+  readonly credentials: RequestCredentials
+  readonly headers: Headers
+  readonly body?: BodyInit
+}
 
 export interface HttpAnswer {
   readonly status: number
@@ -6,27 +16,17 @@ export interface HttpAnswer {
 }
 
 /** Sends one request and reads its whole answer. At the time limit the request is aborted, and the call fails. */
-export async function exchange(
+export function exchange(
   fetch: Fetch,
-  address: string,
-  init: RequestInit,
+  { address, headers: allHeaders, ...init }: HttpRequest,
   timeout: number,
   abort: AbortController,
 ): Promise<HttpAnswer> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const limit = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => {
-      reject(new Error(`Timeout of ${timeout} exceeded`))
-      abort.abort()
-    }, timeout)
-  })
-  const answer = async () => {
-    const response = await fetch(address, { ...init, signal: abort.signal })
+  // The web view adds the cookies itself, and only for those servers that they belong to.
+  const { cookie: _, ...headers } = allHeaders
+  const send = async (): Promise<HttpAnswer> => {
+    const response = await fetch(address, { ...init, headers, signal: abort.signal })
     return { status: response.status, body: await response.text() }
   }
-  try {
-    return await Promise.race([answer(), limit])
-  } finally {
-    clearTimeout(timer)
-  }
+  return promiseTimeout({ promise: send(), timeout, onTimeout: () => abort.abort() })
 }

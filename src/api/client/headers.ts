@@ -1,4 +1,5 @@
 import { EnvKey, getEnv } from '@/core/env'
+import { isDebugEnabled } from '@/core/logging'
 import { getNativeAppConfig } from '@/device/plugins'
 
 export type Headers = Record<string, string>
@@ -22,6 +23,7 @@ export function getAppHeaders(headers: Headers = {}): Headers {
     'X-APP-APK-VERSION': apkVersion,
     'X-APP-BUILD-ID': appBuildId,
     'X-APP-STORE': appStore,
+    ...(isDebugEnabled() && { 'X-APP-DEBUG': '1' }),
   }
 }
 

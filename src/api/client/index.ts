@@ -1,10 +1,14 @@
 export * from './errors'
+export { ServerTime } from '@/core/utils/date'
 export { getApi1Url, getApi2Url, getAppOrigin, getAppOriginContext, type AppOriginContext } from './addresses'
 export { BaseClient, type BaseClientOptions, type ConnectionErrorResolver } from './BaseClient'
-export { getApiClient } from './clients'
+export { getApiClient, getBaseRestClient, setApiCustomHeaders } from './clients'
+export { getServerTimeApi, type ServerTimeApi } from './clock/serverTime'
 export { ApiClient } from './graphql/ApiClient'
 export { BatchedGraphqlClient } from './graphql/BatchedGraphqlClient'
 export { getAppHeaders, themeHeaderName } from './headers'
+export { isTheme } from './isTheme'
+export { RestClient, type RestRequestOptions } from './rest/RestClient'
 export {
   RequestPriority,
   type AnswerNode,

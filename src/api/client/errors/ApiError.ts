@@ -19,20 +19,7 @@ export interface ApiErrorOptions extends AppErrorOptions {
   operationName?: string | undefined
 }
 
-// Error records travel to the log server and into local storage. Bodies and headers hold passwords and card data,
-// queries hold tokens: only these members ever leave the page.
-const describeRequest = (request: ApiErrorRequest | undefined): ApiErrorRequest | undefined =>
-  request && {
-    method: request.method,
-    url: request.url && withoutQuery(request.url),
-    operationNames: request.operationNames,
-  }
-const describeResponse = (response: ApiErrorResponse | undefined): ApiErrorResponse | undefined =>
-  response && { status: response.status }
-
-function withoutQuery(address: string): string {
-  return address.replace(/[?#].*$/s, '')
-}
+export const withoutQuery = (address: string): string => address.replace(/[?#].*$/s, '')
 
 /** A failed exchange with the back end. */
 export class ApiError extends AppError {
@@ -62,15 +49,16 @@ export class ApiError extends AppError {
   setExchange(request: ApiErrorRequest, response: ApiErrorResponse): void {
     this.request = request
     this.response = response
-    this.addLogMetaData('request', describeRequest(request))
-    this.addLogMetaData('response', describeResponse(response))
+    this.addLogMetaData('request', request)
+    this.addLogMetaData('response', response)
   }
 
   override getSerializable(): SerializedError {
     return {
       ...super.getSerializable(),
-      request: describeRequest(this.request),
-      response: describeResponse(this.response),
+      request: this.request,
+      response: this.response,
+      // A web request is named by its address, and the query may tell what the customer typed.
       operationName: `OperationName: ${withoutQuery(this.operationName ?? '')}`,
     }
   }

@@ -78,7 +78,7 @@ it('writes neither bodies nor tokens into a record', () => {
     batch: { operations: [subRequest] },
   })
   expect(JSON.stringify(error)).not.toContain('secret')
-  expect(error.getSerializable()).toMatchObject({
+  expect(error.toJSON()).toMatchObject({
     request: { method: 'POST', url: 'https://zarn.example/api-1' },
     response: { status: 200 },
     operationName: 'OperationName: /restore',

@@ -1,3 +1,4 @@
+import { noop } from '@/core/async'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ApiError } from '../errors'
 import { createFakeServer, json, stubStartupConfig, type Behaviour } from '../testing/fakeServer'
@@ -141,6 +142,7 @@ describe('failures', () => {
     { trouble: 'a lost session', posts: 1, end: 'fails', silent },
     { trouble: 'a second factor', posts: 1, end: 'fails', isWrite },
   ])('$trouble, silent $silent, write $isWrite, retry $retry: $posts times, then it $end', async (row) => {
+    vi.spyOn(console, 'warn').mockImplementation(noop)
     const { behave, name } = troubles[row.trouble]
     const { server, client, getError } = createClient(behave)
     const resolver = vi.fn<() => Promise<void>>().mockRejectedValue(new Error('closed'))
@@ -254,7 +256,7 @@ describe('the end of a session', () => {
 
   it('keeps a write that waits for the connection out of the next session; a read goes on', async () => {
     const { server, client, call, getError } = createClient(troubles['no network'].behave)
-    let retry = () => {}
+    let retry = noop
     const customer = new Promise<void>((resolve) => {
       retry = resolve
     })

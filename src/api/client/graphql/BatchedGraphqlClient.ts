@@ -1,4 +1,5 @@
 import { toError } from '@/core/errors'
+import { logger } from '@/core/logging'
 import { BaseClient, type BaseClientOptions } from '../BaseClient'
 import {
   ApiConnectionError,
@@ -9,6 +10,7 @@ import {
   GqlApiBatchedError,
   GqlApiBatchSizeError,
   GqlApiHashingDisabledError,
+  GqlApiResponseError,
   GqlApiSubRequestError,
   GqlApiUnknownHashError,
 } from '../errors'
@@ -20,6 +22,8 @@ import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type Grap
 import { matchItems, readBatchAnswer, readItemError, type AnswerItem } from './answers'
 import { readDocument } from './document'
 import { takeBatch, toStableJson, writeBatch, type GqlCall, type GqlCaller, type GqlOperation } from './operation'
+
+const log = logger.createNamespace('BatchedGraphqlClient')
 
 const defaultTimeout = 15_000
 const defaultRetry = 3
@@ -60,8 +64,6 @@ const toLostConnection = (originalError: Error): ApiError =>
  * `open` holds every operation on this way. One that is no longer there is over, whatever still arrives for it.
  */
 export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester {
-  /** Changes with every `clearQueue`, that is with every login and logout. */
-  protected session = 0
   private readonly open = new Map<string, GqlOperation>()
   private readonly sent = new Set<SentBatch>()
   private queue: GqlOperation[] = []
@@ -94,7 +96,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   /** Ends everything that is under way: what one customer began must not go on in the session of the next. */
   clearQueue(): void {
-    this.session += 1
+    BaseClient.session += 1
     const dropped = [...this.open.values()]
     const batches = [...this.sent]
     this.open.clear()
@@ -218,10 +220,9 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   private async exchange(batch: SentBatch): Promise<readonly unknown[]> {
     const { operations, abort } = batch
-    const method = this.getDefaultMethod() ?? 'POST'
-    const url = this.getOrigin() + this.getBaseUrl()
-    const init = {
-      method,
+    const request = {
+      address: this.getOrigin() + this.getBaseUrl(),
+      method: this.getDefaultMethod() ?? 'POST',
       credentials: this.getCredentials(),
       // A fresh record each time: the client remembers its headers for each record that it was given.
       headers: this.getHeaders(mergeHeaders(...operations.map(({ headers }) => headers))),
@@ -230,13 +231,18 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     const timeout = Math.max(...operations.map((operation) => operation.timeout))
     let status: number | undefined
     try {
-      const answer = await exchange(this.fetch, url, init, timeout, abort)
+      const answer = await exchange(this.fetch, request, timeout, abort)
       status = answer.status
       return readBatchAnswer(answer, batch)
     } catch (reason) {
       const error = reason instanceof ApiError ? reason : toLostConnection(toError(reason))
       const operationNames = operations.map(({ operationName }) => operationName)
-      error.setExchange({ method, url, operationNames }, { status })
+      const isStrange = error instanceof GqlApiResponseError && !(error instanceof GqlApiBatchSizeError)
+      // Lines of the log are sent through this client: the failure of one must not lead to the next.
+      if (isStrange && !operationNames.includes('doSaveLog')) {
+        log.warn('Unexpected answer', { status, code: error.code.toString(), operationNames })
+      }
+      error.setExchange({ method: request.method, url: request.address, operationNames }, { status })
       throw error
     }
   }
