@@ -2,6 +2,7 @@ export { AppError, AppUnexpectedError, type AppErrorOptions, type SerializedErro
 export { AppErrorCode, ErrorCode } from './ErrorCode'
 export { BtrKey } from './BtrKey'
 export { ChunkLoadError } from './ChunkLoadError'
+export { convertToBaseError, provideErrorTranslations, useErrorsConverter } from './convertToBaseError'
 export { getBootstrapTranslations, hasBootstrapTranslation } from './bootstrapTranslations'
 export { isWhitelistedError, NavigationFailureType } from './isWhitelistedError'
 export { LogLevel } from './LogLevel'
