@@ -1,6 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type Plugin } from 'vite'
+import { localBackend } from './backend/plugin.ts'
 import { generateApi } from './tools/generate-api.mjs'
 import { iconSprite } from './tools/iconSprite.ts'
 
@@ -18,7 +19,7 @@ function apiPlugin(): Plugin {
 }
 
 export default defineConfig({
-  plugins: [apiPlugin(), iconSprite(), vue()],
+  plugins: [apiPlugin(), iconSprite(), vue(), localBackend()],
   publicDir: 'www',
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

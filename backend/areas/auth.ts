@@ -1,0 +1,104 @@
+import { Refusal, type Area, type Call } from '../area.ts'
+import { takeCaptchaAnswer } from '../captcha.ts'
+import { checkPin, takeTwoFactorCode } from '../codes.ts'
+import type { Customer } from '../customers.ts'
+
+interface LoginInput {
+  username: string
+  password: string
+  captchaAnswer?: string | null
+  loginType?: 'EMAIL' | 'PHONE' | 'ACCOUNT' | null
+}
+interface FingerprintInput extends LoginInput {
+  deviceUUID: string
+  deviceSecret: string
+}
+
+const wrongLogin = { ru: 'Неверный логин или пароль', en: 'Wrong login or password' }
+const wrongFingerprint = {
+  ru: 'Войдите с паролем и включите вход по отпечатку снова',
+  en: 'Log in with your password and set the fingerprint login up again',
+}
+
+export default {
+  mutations: {
+    'auth.login': (call: Call<LoginInput>) => {
+      const { username, password, loginType } = call.input
+      const customer = findCustomer(call, username, password)
+      if (!customer) throw new Refusal(`LOGIN_BY_${loginType ?? 'ACCOUNT'}_FAILED`, wrongLogin)
+      checkCaptcha(call, customer)
+      return goOn(call, customer, 'password')
+    },
+
+    'auth.loginFingerprint': (call: Call<FingerprintInput>) => {
+      const { username, password, deviceUUID, deviceSecret } = call.input
+      const customer = findCustomer(call, username, password)
+      if (!customer || customer.fingerprints.get(deviceUUID) !== deviceSecret) {
+        throw new Refusal('INVALID_LOGIN_DATA', wrongFingerprint)
+      }
+      checkCaptcha(call, customer)
+      return goOn(call, customer, 'password')
+    },
+
+    'auth.loginG2sv': (call: Call<{ tfaCode: string }>) => {
+      const customer = heldBack(call, 'twoFactor')
+      if (!takeTwoFactorCode(customer, call.input.tfaCode, call.world.now())) {
+        throw new Refusal('INVALID_G2SV_CODE', { ru: 'Неверный код', en: 'Wrong code' })
+      }
+      return goOn(call, customer, 'twoFactor')
+    },
+
+    'auth.loginPinCode': (call: Call<{ pinCode: string }>) => {
+      const customer = heldBack(call, 'pinCode')
+      checkPin(customer, call.input.pinCode, call.world.now())
+      goOn(call, customer, 'pinCode')
+      return { customerData: { customerLogin: customer.login } }
+    },
+
+    'auth.loginSso': () => {
+      throw new Refusal('SSO_DISABLED', {
+        ru: 'Вход через сохранённые логины выключен',
+        en: 'Login with saved accounts is off',
+      })
+    },
+
+    'auth.logout': ({ session }: Call) => {
+      session.customer = undefined
+      session.heldBack = undefined
+      return { result: 'OK' }
+    },
+  },
+} satisfies Area
+
+function findCustomer({ world }: Call, username: string, password: string): Customer | undefined {
+  const customer = world.customers.findByName(username)
+  return customer?.password === password ? customer : undefined
+}
+
+function checkCaptcha({ input, world }: Call<LoginInput>, { captchaAtEveryLogin }: Customer): void {
+  if (!captchaAtEveryLogin || takeCaptchaAnswer(world, input.captchaAnswer)) return
+  const code = input.captchaAnswer ? 'INVALID_CAPTCHA' : 'CAPTCHA_NEEDED'
+  const text = { ru: 'Подтвердите, что вы не робот', en: 'Show that you are not a robot' }
+  throw new Refusal(code, text, { captchaType: 'RECAPTCHA' })
+}
+
+function heldBack({ session }: Call, waitsFor: 'twoFactor' | 'pinCode'): Customer {
+  if (session.heldBack?.for === waitsFor) return session.heldBack.customer
+  throw new Refusal('ACCESS_DENIED', { ru: 'Войдите ещё раз', en: 'Log in again' })
+}
+
+/** Password, then the code of the app, then the PIN: the login is held back until the last one asked for is given. */
+function goOn({ session }: Call, customer: Customer, given: 'password' | 'twoFactor' | 'pinCode') {
+  session.customer = undefined
+  if (customer.twoFactor && given === 'password') {
+    session.heldBack = { customer, for: 'twoFactor' }
+    throw new Refusal('G2SV_REQUIRED', { ru: 'Введите код из приложения', en: 'Enter the code of your app' })
+  }
+  if (customer.pinCode?.askedAtLogin && given !== 'pinCode') {
+    session.heldBack = { customer, for: 'pinCode' }
+    throw new Refusal('PIN_CODE_VERIFICATION_NEEDED', { ru: 'Введите PIN-код', en: 'Enter your PIN code' })
+  }
+  session.heldBack = undefined
+  session.customer = customer
+  return { phoneIdentificationRequired: 'NO', showFortuneWheelWindow: false }
+}

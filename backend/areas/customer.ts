@@ -1,0 +1,133 @@
+import { Refusal, type Area, type Call } from '../area.ts'
+import type { Customer } from '../customers.ts'
+
+const done = { result: 'OK' }
+const saved = { ...done, msg: { ru: 'Изменения сохранены', en: 'Your changes are saved' } }
+
+/** Settings that the client saves under a key of their own, and the member of the record that each one changes. */
+const settings: Readonly<Record<string, string>> = {
+  HIDE_BALANCE: 'isHiddenBalance',
+  CREATE_PIN_CODE_MODAL_COUNTER: 'createPinCodeModalCounter',
+  IS_VIDEO_VERIFICATION_ONBOARDING_SHOWN: 'isVideoVerificationOnboardingShown',
+}
+
+export default {
+  queries: {
+    'customer.getUserData': ({ customer, say, demo }: Call) => ({
+      customerData: {
+        unreadMessagesCount: customer.operatorMessages,
+        isSelfExcluded: false,
+        selfExclusionUntil: null,
+        selfExclusionMessage: null,
+        ...say<object>(customer.data),
+        phone: customer.phone,
+        email: customer.email,
+        customerLogin: customer.login,
+        balance: customer.balance,
+        currency: customer.currency,
+        ident: { canGamble: customer.identification.canGamble },
+        g2svCustomerStatus: customer.twoFactor !== null,
+        isPinCodeRequestedOnLogin: customer.pinCode?.askedAtLogin ?? false,
+        historyFilterOptions: demo<{ historyPeriods: unknown }>('customers').historyPeriods,
+      },
+    }),
+
+    'customer.getProfileData': ({ customer }: Call) => ({
+      result: 'OK',
+      profileData: {
+        isBonusEnabled: true,
+        isEncashEnabled: true,
+        isBonusAvailable: customer.bonuses.length > 0,
+        minBonusAmount: 0,
+        bonusAmount: customer.bonusBalances.CBC,
+        unreadOperatorMessagesCount: customer.operatorMessages,
+        waitingBetsAmount: customer.openBets.reduce((sum, { stake }) => sum + stake, 0),
+        requestedWithdrawal: 0,
+        bonusTermsAccepted: customer.inLoyaltyProgramme,
+        bonusProgramStatus: '',
+        bonusProgramStatusClass: '',
+        isZaruVeziEnabled: true,
+        isZaruVeziOpen: true,
+        zaruVeziURL: '',
+        isHideAccNumIfCannotGamble: false,
+        requestedWithdrawals: { requestedAmount: 0, requestedCount: 0, singlePaymentId: null },
+      },
+    }),
+
+    'customer.notifications.getConsents': ({ customer }: Call) => ({ consents: customer.consents }),
+    'customer.getPushNotificationSettings': ({ customer }: Call) => customer.pushSettings,
+  },
+
+  mutations: {
+    'customer.updateUserData': ({ customer, input, say }: Call<Record<string, unknown>>) => {
+      const { phone, subscribe, ...record } = input
+      if (typeof phone === 'string') customer.phone = phone
+      Object.assign(customer.data, record, subscribe !== undefined && { emailSubscription: Number(subscribe) })
+      return say(saved)
+    },
+
+    'customer.changePassword': ({ customer, input, say }: Call<{ oldPassword: string; newPassword: string }>) => {
+      if (input.oldPassword !== customer.password) {
+        throw new Refusal('WRONG_PASSWORD', { ru: 'Старый пароль неверен', en: 'The old password is wrong' })
+      }
+      customer.password = input.newPassword
+      return say(saved)
+    },
+
+    'customer.changeNickname': ({ customer, input, say }: Call<{ nickname: string }>) => {
+      customer.data['nickname'] = input.nickname
+      return say(saved)
+    },
+
+    'customer.modifyTimeZone': ({ customer, input }: Call<{ timeZone: number }>) => {
+      customer.data['timeZone'] = input.timeZone
+      return done
+    },
+
+    'customer.enableFingerprintLogin': ({
+      customer,
+      input,
+    }: Call<{ password: string; deviceUUID: string; deviceSecret: string }>) => {
+      if (input.password !== customer.password) {
+        throw new Refusal('INVALID_LOGIN_DATA', { ru: 'Неверный пароль', en: 'Wrong password' })
+      }
+      customer.fingerprints.set(input.deviceUUID, input.deviceSecret)
+      return done
+    },
+
+    'customer.saveFastBets': ({ customer, input }: Call<number[]>) => changeFastBets(customer, { values: input }),
+    'customer.saveShowMaxFastBet': ({ customer, input }: Call<{ show: boolean }>) =>
+      changeFastBets(customer, { showMax: input.show }),
+    'customer.savePriceChangePolicy': ({ customer, input }: Call<string>) => {
+      customer.data['priceChangePolicy'] = input
+      return done
+    },
+    'customer.slip.saveBetSlipConfiguration': ({ customer, input }: Call<object>) => {
+      Object.assign(customer.data, input)
+      return done
+    },
+
+    'customer.config.setConfig': ({ customer, input }: Call<{ config: string; value: { value: unknown } }>) => {
+      const { config, value } = input
+      const member = settings[config]
+      if (config === 'IS_PIN_CODE_REQUESTED_ON_LOGIN' && customer.pinCode) {
+        customer.pinCode.askedAtLogin = value.value === true
+      } else if (member) customer.data[member] = value.value
+      return done
+    },
+
+    'customer.updateNotificationConsents': ({ customer, input, say }: Call<Record<string, boolean>>) => {
+      customer.consents = { ...input }
+      return say(saved)
+    },
+    'customer.savePushNotificationSettings': ({ customer, input }: Call<Record<string, boolean>>) => {
+      customer.pushSettings = { ...input }
+      return done
+    },
+  },
+} satisfies Area
+
+function changeFastBets(customer: Customer, change: object) {
+  customer.data['fastBets'] = { ...(customer.data['fastBets'] as object), ...change }
+  return done
+}

@@ -1,0 +1,21 @@
+import type { Area, Call } from '../area.ts'
+
+export default {
+  queries: {
+    'finance.getBalance': ({ customer }: Call) => ({
+      balance: customer.balance,
+      lastModifiedAt: customer.balanceChanged,
+      cbcBalance: customer.bonusBalances.CBC,
+      currency: customer.currency,
+      depositMetrics: [],
+      cashbackBalance: null,
+      cashbackEndDate: null,
+    }),
+  },
+  mutations: {
+    'finance.setDepositMetricsNotified': ({ customer }: Call) => {
+      customer.data['isAppsFlyerDepositQualified'] = false
+      return { result: 'OK' }
+    },
+  },
+} satisfies Area

@@ -1,0 +1,117 @@
+import { Refusal, type Area, type Call } from '../area.ts'
+import { maxBatchSize } from '../batches.ts'
+import type { Text } from '../demo.ts'
+
+const languages = {
+  ru: { currentLanguageTag: 'ru_RU', currentLang: 'ru', urlLocale: '' },
+  en: { currentLanguageTag: 'en_US', currentLang: 'en', urlLocale: '' },
+}
+
+interface SiteConfig {
+  downtime: { interval: { to: number } }
+}
+interface NavigationItem {
+  caption?: string
+  children?: NavigationItem[]
+}
+interface NavigationFile {
+  captions: Record<string, string>
+  lists: Record<string, NavigationItem[]>
+}
+
+export default {
+  queries: {
+    'system.rootSettings': ({ session, world }: Call) => ({
+      ctag: '1',
+      staticCdnUrl: '',
+      imageCdnUrl: '',
+      defaultModuleUpdateInterval: 60_000,
+      defaultUICurrency: 'RUB',
+      ssoServerUrl: '',
+      isCustomerLoggedIn: session.customer !== undefined,
+      moduleUpdateIntervals: [],
+      isNT: world.isDeveloper,
+      countryCode: 'RU',
+      skin: 'default',
+      formatMoneyLocale: '',
+      desktopScreenMinWidth: 0,
+    }),
+
+    'system.apiSettings.getApiSettings': () => ({ graphqlBatchRequestsMaxSize: maxBatchSize }),
+
+    // The client's own table of routes holds; the server overrides nothing.
+    'system.getRouting': () => ({ result: 'OK', routing: '[]' }),
+
+    'system.getNavigation': ({ input, demo }: Call<{ list: string[] }>) => {
+      const { captions, lists } = demo<NavigationFile>('navigation')
+      // Menus read more lists than the client asks for at its start, so the large question gets them all.
+      const ids = input.list.length > 1 ? Object.keys(lists) : input.list
+      const navigation = ids.map((id) => [id, withCaptions(lists[id] ?? [], captions)])
+      return { navigation: JSON.stringify(Object.fromEntries(navigation)) }
+    },
+
+    'system.getTranslationBundleByKeys': ({ input, world, language }: Call<{ keys: string[] }>) => {
+      const texts = world.demo.file<Record<string, Text>>('texts')
+      const known = input.keys.flatMap((key) => (Object.hasOwn(texts, key) ? [{ key, text: texts[key] }] : []))
+      return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
+    },
+
+    'system.siteConfig': ({ demo, session }: Call) => {
+      const config = demo<SiteConfig>('site-config')
+      const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
+      return { ...config, downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } } }
+    },
+
+    'cookies.getCookies': ({ session }: Call) => ({
+      cookies: [...session.cookies].map(([name, value]) => ({ name, value })),
+    }),
+  },
+
+  mutations: {
+    'system.changeLanguage': ({ input, session }: Call<{ languageTag: string }>) => {
+      const language = languages[input.languageTag.slice(0, 2).toLowerCase() as keyof typeof languages]
+      if (!language)
+        throw new Refusal('UNKNOWN_LANGUAGE', { ru: 'Этого языка у нас нет', en: 'We have no such language' })
+      if (session.customer) {
+        Object.assign(session.customer.data, {
+          language: language.currentLang,
+          userLanguageTag: language.currentLanguageTag,
+        })
+      }
+      return language
+    },
+
+    'cookies.setCookie': ({ input, session }: Call<{ cookie: { name: string; value: string } }>) => {
+      const { name, value } = input.cookie
+      session.cookies.set(name, value)
+      return { cookies: [{ name, value, version: 1, maxAge: -1, path: '/', secure: false, httpOnly: true }] }
+    },
+    'cookies.clearCookies': ({ session }: Call) => {
+      session.cookies.clear()
+      return { result: 'OK' }
+    },
+    'cookies.setDowntimeShown': ({ input, session }: Call<{ timestamp: number }>) => {
+      session.cookies.set(downtimeCookie, String(input.timestamp))
+      return { result: 'OK' }
+    },
+
+    'logging.saveLog': ({ input, world }: Call<{ level: string; error?: string }>) => {
+      if (input.level === 'ERROR') world.log(`The client reports an error: ${input.error}`)
+      return { result: 'OK' }
+    },
+  },
+
+  routes: {
+    'GET /api-2/time': ({ world }) => world.now(),
+  },
+} satisfies Area
+
+const downtimeCookie = 'downtimeShown'
+
+function withCaptions(items: readonly NavigationItem[], captions: Record<string, string>): NavigationItem[] {
+  return items.map((item) => ({
+    ...item,
+    ...(item.caption && { caption: captions[item.caption] ?? item.caption }),
+    ...(item.children && { children: withCaptions(item.children, captions) }),
+  }))
+}

@@ -1,0 +1,89 @@
+import type { Demo, Text } from './demo.ts'
+
+/** What demo/customers.json says of one customer, the defaults filled in. More members: see the file. */
+export interface CustomerRecipe {
+  login: string
+  phone: string
+  email: string
+  special: Text
+  currency: string
+  balance: number
+  balanceChanged: number
+  bonusBalances: { CBC: number; SBC: number }
+  pinCode: { code: string; askedAtLogin: boolean } | null
+  twoFactor: { secret: string; reserveKeys: string[] } | null
+  captchaAtEveryLogin: boolean
+  cashback: boolean
+  inLoyaltyProgramme: boolean
+  points: number
+  bonuses: string[]
+  openBets: { stake: number }[]
+  operatorMessages: number
+  notices: number
+  identification: { canGamble: boolean }
+  consents: Record<string, boolean>
+  pushSettings: Record<string, boolean>
+  /** The customer's record as the client reads it; a text may still hold both languages. */
+  data: Record<string, unknown>
+}
+
+/** A customer as long as the back end runs: begins as the recipe says and changes with what is done. */
+export interface Customer extends CustomerRecipe {
+  password: string
+  /** The biometric logins that the customer's phones have set up: device and its secret. */
+  readonly fingerprints: Map<string, string>
+  hadPinCode: boolean
+  wrongPins: number
+  pinBannedUntil: number
+}
+
+interface CustomersFile {
+  password: string
+  defaults: CustomerRecipe
+  customers: Partial<CustomerRecipe>[]
+}
+
+export class Customers {
+  readonly all: Customer[]
+
+  constructor(
+    demo: Demo,
+    private readonly onBalance: (customer: Customer) => void,
+  ) {
+    const { password, defaults, customers } = demo.file<CustomersFile>('customers')
+    this.all = customers.map((recipe) => ({
+      ...structuredClone(withDefaults(defaults, recipe)),
+      password,
+      fingerprints: new Map(),
+      hadPinCode: Boolean(recipe.pinCode),
+      wrongPins: 0,
+      pinBannedUntil: 0,
+    }))
+  }
+
+  find(login: string): Customer | undefined {
+    return this.all.find((customer) => customer.login === login)
+  }
+
+  /** Finds a customer by what people type into the login form: account number, e-mail address or phone. */
+  findByName(name: string): Customer | undefined {
+    const typed = name.trim().toLowerCase()
+    if (typed.includes('@')) return this.all.find(({ email }) => email.toLowerCase() === typed)
+    const digits = typed.replace(/[\s()+-]/g, '')
+    const phone = `+7${digits.slice(-10)}`
+    return this.all.find((customer) => customer.login === digits || (digits.length >= 10 && customer.phone === phone))
+  }
+
+  /** The one way to move a customer's money: the new balance gets a later time stamp and is pushed. */
+  changeBalance(customer: Customer, amount: number, now: number): void {
+    customer.balance = Math.round((customer.balance + amount) * 100) / 100
+    // Clients drop a balance whose time stamp is not later than the one they hold.
+    customer.balanceChanged = Math.max(now, customer.balanceChanged + 1)
+    this.onBalance(customer)
+  }
+}
+
+function withDefaults<Recipe>(defaults: Recipe, recipe: Partial<Recipe>): Recipe {
+  const data = { ...(defaults as { data: object }).data, ...(recipe as { data?: object }).data }
+  return { ...defaults, ...recipe, data }
+}

@@ -1,0 +1,81 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Content } from './area.ts'
+import { isRecord, type Language } from './demo.ts'
+
+export class BodyTooLarge extends Error {
+  override readonly name = 'BodyTooLarge'
+}
+
+export function readBody(request: IncomingMessage, maxSize: number): Promise<Buffer> {
+  return new Promise((resolve, reject) => {
+    const parts: Buffer[] = []
+    let size = 0
+    request.on('data', (part: Buffer) => {
+      size += part.length
+      if (size <= maxSize) parts.push(part)
+    })
+    // Read to its end in any case: a client that is cut off while it sends never sees why.
+    request.on('end', () => {
+      if (size <= maxSize) resolve(Buffer.concat(parts))
+      else reject(new BodyTooLarge(`More than ${maxSize} bytes came.`))
+    })
+    request.on('error', reject)
+  })
+}
+
+/** The record in a JSON text; nothing for every other text. */
+export function parseRecord(text: string): Record<string, unknown> | undefined {
+  try {
+    const value: unknown = JSON.parse(text)
+    return isRecord(value) ? value : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export function json(value: unknown, status = 200): Content {
+  return new Content('application/json; charset=utf-8', JSON.stringify(value), status)
+}
+
+export function send(request: IncomingMessage, response: ServerResponse, { type, body, status }: Content): void {
+  // The client has given up waiting.
+  if (response.destroyed) return
+  response.statusCode = status
+  response.setHeader('content-type', type)
+  response.setHeader('cache-control', 'no-store')
+  response.setHeader('x-content-type-options', 'nosniff')
+  response.end(typeof body === 'string' ? withOrigin(body, request) : body)
+}
+
+/** Puts in the back end's own address, which only the request knows. */
+export function withOrigin(text: string, { headers, socket }: IncomingMessage): string {
+  const scheme = 'encrypted' in socket ? 'https' : 'http'
+  const address = `${scheme}://${headers.host ?? ''}`
+  return text.replaceAll('{origin}', URL.canParse(address) ? new URL(address).origin : '')
+}
+
+/**
+ * A packaged client's page has another origin than the back end. Any may ask:
+ * the session cookie does not travel with the requests of other sites, so they see a guest's view.
+ */
+export function allowOtherOrigin({ headers }: IncomingMessage, response: ServerResponse): void {
+  if (!headers.origin) return
+  response.setHeader('access-control-allow-origin', headers.origin)
+  response.setHeader('access-control-allow-credentials', 'true')
+  response.setHeader('access-control-allow-methods', 'GET, POST, DELETE')
+  response.setHeader('access-control-allow-headers', headers['access-control-request-headers'] ?? '')
+  response.setHeader('vary', 'origin')
+}
+
+export function languageOf({ headers }: IncomingMessage): Language {
+  return String(headers['x-app-language']).startsWith('en') ? 'en' : 'ru'
+}
+
+/**
+ * Breaks the connection in the middle of the answer. Before its first byte a browser would quietly send
+ * the request again over a new connection, and the client would never notice the loss.
+ */
+export function breakOff(response: ServerResponse): void {
+  response.writeHead(200, { 'content-type': 'application/json', 'content-length': 1000 })
+  response.write('[', () => response.destroy())
+}

@@ -1,0 +1,198 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { Duplex } from 'node:stream'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { Content, Refusal, type Area, type RouteCall } from './area.ts'
+import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
+import { createCall, inLanguage } from './call.ts'
+import { allowOtherOrigin, BodyTooLarge, breakOff, json, languageOf, readBody, send } from './http.ts'
+import { Journal } from './journal.ts'
+import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
+import { Operations } from './operations.ts'
+import { panelRoutes } from './panel.ts'
+import { Routes, type Match } from './routes.ts'
+import { createSchema } from './schema.ts'
+import type { Session } from './sessions.ts'
+import { Subscriptions } from './subscriptions.ts'
+import { World } from './world.ts'
+import { Writes } from './writes.ts'
+
+export interface BackendOptions {
+  /** The same seed gives the same world and the same luck. */
+  seed?: number
+  now?: () => number
+  log?: (line: string) => void
+  mishaps?: readonly Mishap[]
+  /** Other schema texts and areas than the server's own, for tests of the machinery. */
+  schema?: readonly string[]
+  areas?: Readonly<Record<string, Area>>
+}
+
+const schemaFiles = import.meta.glob<string>('../src/api/schema/*.graphql', {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+})
+const areaFiles = import.meta.glob<Area>(['./areas/*.ts', '!./areas/*.test.ts'], { import: 'default', eager: true })
+
+const maxBatchBytes = 1_000_000
+
+/** A whole server in memory. Two of them share nothing, so every test can have its own. */
+export class Backend {
+  readonly world: World
+  readonly journal: Journal
+  readonly mishaps: Mishaps
+  private readonly operations: Operations
+  private readonly writes: Writes
+  private readonly subscriptions: Subscriptions
+  private readonly routes: Routes
+  private readonly server = createServer((request, response) => {
+    void this.handle(request, response, () => response.writeHead(404).end())
+  }).on('upgrade', (request, socket, head) => this.upgrade(request, socket, head) || socket.destroy())
+
+  constructor({
+    seed = 1,
+    now = Date.now,
+    log = () => {},
+    mishaps = [],
+    schema,
+    areas = areaFiles,
+  }: BackendOptions = {}) {
+    this.world = new World({ seed, now, log })
+    this.journal = new Journal(now)
+    this.writes = new Writes(now)
+    this.operations = new Operations(createSchema(schema ?? Object.values(schemaFiles)), this.world, areas)
+    this.subscriptions = new Subscriptions(this.operations, this.world)
+    this.world.push = (customer, message) => void this.subscriptions.push(customer, message)
+    this.mishaps = new Mishaps(this.world.random, (kind) =>
+      kind === 'session-ended' ? this.world.sessions.end() : this.subscriptions.drop(),
+    )
+    for (const mishap of mishaps) this.mishaps.add(mishap)
+    this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this) } })
+  }
+
+  /** Answers what belongs to the back end and leaves every other request to the next handler. */
+  async handle(request: IncomingMessage, response: ServerResponse, next: () => void): Promise<void> {
+    const path = (request.url ?? '/').split('?', 1)[0] ?? '/'
+    const isApi = /^\/api-\d(\/|$)/.test(path)
+    const match = this.routes.find(request.method, path)
+    if (!isApi && !match) return next()
+
+    if (isApi) allowOtherOrigin(request, response)
+    try {
+      if (isApi && request.method === 'OPTIONS') send(request, response, new Content('text/plain', '', 204))
+      else if (path === '/api-1' && request.method === 'POST') await this.handleBatch(request, response)
+      else await this.handleRoute(path, match, request, response)
+    } catch (error) {
+      const isTooLarge = error instanceof BodyTooLarge
+      if (!isTooLarge) this.world.log(`${request.method} ${path} failed: ${(error as Error).stack}`)
+      const message = isTooLarge ? error.message : 'The back end failed; its log says why.'
+      if (!response.headersSent) {
+        send(request, response, json({ message, errorCode: 'TECHNICAL_ERROR' }, isTooLarge ? 413 : 500))
+      }
+    }
+  }
+
+  /** Takes over the sockets for pushes; says whether this was one. */
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
+    if (request.url?.split('?', 1)[0] !== '/subscriptions') return false
+    if (this.mishaps.all.some(({ kind }) => kind === 'offline')) socket.destroy()
+    else this.subscriptions.connect(request, socket, head)
+    return true
+  }
+
+  /** Starts a server of its own and gives its address; port 0 takes any that is free. */
+  async listen(port = 0): Promise<string> {
+    await new Promise<void>((resolve, reject) => {
+      this.server.once('error', reject).listen(port, '127.0.0.1', resolve)
+    })
+    return `http://127.0.0.1:${(this.server.address() as AddressInfo).port}`
+  }
+
+  async close(): Promise<void> {
+    this.subscriptions.drop()
+    this.server.closeAllConnections()
+    await new Promise((resolve) => this.server.close(resolve))
+  }
+
+  private async handleBatch(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const body = await readBody(request, maxBatchBytes)
+    const items = readBatch(body.toString(), this.operations)
+    if (!Array.isArray(items)) return send(request, response, json(items, 400))
+
+    const struck = this.mishaps.strike(items.map(nameOf))
+    const isForOne = ({ kind, operation }: Mishap) =>
+      kind === 'answer' || (kind === 'malformed' && operation !== undefined)
+    await exchange(
+      request,
+      response,
+      struck.filter((mishap) => !isForOne(mishap)),
+      async () => {
+        const { operations, writes, journal } = this
+        const { sessions } = this.world
+        const session = sessions.of(request)
+        const isNewSession = !sessions.has(session)
+        const context = { session, isNewSession, language: languageOf(request), operations, writes, journal }
+        const run = await runBatch(settleByMishaps(items, struck.filter(isForOne)), context)
+        this.keepSession(run.session, request, response)
+        return json(run.answers)
+      },
+    )
+  }
+
+  private async handleRoute(
+    path: string,
+    match: Match | undefined,
+    request: IncomingMessage,
+    response: ServerResponse,
+  ): Promise<void> {
+    const struck = path.startsWith('/api-') ? this.mishaps.strike([path]) : []
+    await exchange(request, response, struck, async () => {
+      if (!match) return json({ message: 'There is nothing at this address.', errorCode: 'NOT_FOUND' }, 404)
+      const session = this.world.sessions.of(request)
+      const language = languageOf(request)
+      const call: RouteCall = Object.assign(createCall(this.world, session, language), {
+        headers: request.headers,
+        params: match.params,
+        query: new URLSearchParams(request.url?.split('?', 2)[1]),
+        body: (maxSize = maxBatchBytes) => readBody(request, maxSize),
+      })
+      try {
+        const answer = await match.route(call)
+        this.keepSession(session, request, response)
+        return answer instanceof Content ? answer : json(answer ?? null)
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+        const { code, text, more } = error
+        return json({ ...more, message: inLanguage(text, language), errorCode: code }, 400)
+      }
+    })
+  }
+
+  private keepSession(session: Session, request: IncomingMessage, response: ServerResponse): void {
+    const cookie = this.world.sessions.keep(session, request)
+    if (cookie) response.setHeader('set-cookie', cookie)
+  }
+}
+
+/** One request and its answer, with everything that goes wrong on the way. */
+async function exchange(
+  request: IncomingMessage,
+  response: ServerResponse,
+  mishaps: readonly Mishap[],
+  work: () => Promise<Content>,
+): Promise<void> {
+  const find = (kind: MishapKind) => mishaps.find((mishap) => mishap.kind === kind)
+  const slow = find('slow')
+  if (slow) await sleep(slow.ms ?? 3000)
+  const offline = find('offline')
+  if (offline) return offline.times === undefined ? void request.socket.destroy() : breakOff(response)
+  const down = find('http502') ? 502 : find('http503') ? 503 : undefined
+  if (down) return send(request, response, new Content('text/html', `<h1>HTTP ${down}</h1>`, down))
+
+  const content = await work()
+  if (find('lost')) return breakOff(response)
+  const isSpoilt = find('malformed') !== undefined
+  const { type, body, status } = content
+  send(request, response, isSpoilt ? new Content(type, body.slice(0, body.length / 2), status) : content)
+}

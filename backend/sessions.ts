@@ -1,0 +1,50 @@
+import { randomUUID } from 'node:crypto'
+import type { IncomingMessage } from 'node:http'
+import type { Customer } from './customers.ts'
+
+/** What the server remembers of one browser. */
+export interface Session {
+  readonly id: string
+  customer?: Customer | undefined
+  /** A login with the right password that still waits for a code: until then nobody is logged in. */
+  heldBack?: { readonly customer: Customer; readonly for: 'twoFactor' | 'pinCode' } | undefined
+  readonly cookies: Map<string, string>
+}
+
+export class Sessions {
+  private readonly kept = new Map<string, Session>()
+
+  /** The session that the request's cookie names, else a new one that is only kept once something is in it. */
+  of(request: IncomingMessage): Session {
+    const wanted = `${cookieName(request)}=`
+    const pairs = (request.headers.cookie ?? '').split(/; */)
+    const id = pairs.find((pair) => pair.startsWith(wanted))?.slice(wanted.length)
+    return this.kept.get(id ?? '') ?? { id: randomUUID(), cookies: new Map() }
+  }
+
+  has(session: Session): boolean {
+    return this.kept.has(session.id)
+  }
+
+  /** Keeps a session that has something to remember, and gives the cookie that the browser needs for it. */
+  keep(session: Session, request: IncomingMessage): string | undefined {
+    const isEmpty = !session.customer && !session.heldBack && session.cookies.size === 0
+    if (isEmpty && !this.has(session)) return undefined
+    this.kept.set(session.id, session)
+    // Not readable by scripts, and not sent along when a page of another site asks.
+    return `${cookieName(request)}=${session.id}; Path=/; HttpOnly; SameSite=Lax`
+  }
+
+  /** Forgets every login, as when sessions run out on the server. */
+  end(): void {
+    for (const session of this.kept.values()) {
+      session.customer = undefined
+      session.heldBack = undefined
+    }
+  }
+}
+
+/** Browsers share cookies between the ports of one host; two clients started side by side must not. */
+function cookieName({ socket }: IncomingMessage): string {
+  return `session-${socket.localPort}`
+}

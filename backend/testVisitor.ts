@@ -1,0 +1,76 @@
+import { request, type IncomingHttpHeaders } from 'node:http'
+import { isRecord } from './demo.ts'
+
+interface Reply {
+  status: number
+  headers: IncomingHttpHeaders
+  text: string
+}
+
+interface AnswerItem {
+  id?: string
+  data?: unknown
+  errors?: { extensions: Record<string, unknown> }[]
+}
+
+/** What became of one operation: the data of its own field, or why it was refused. */
+export interface Outcome {
+  id?: string | undefined
+  ts?: number
+  data?: unknown
+  refusal?: Record<string, unknown> | undefined
+}
+
+export interface SentItem {
+  id?: string
+  query: string
+  options?: unknown
+}
+
+/** One browser as the back end sees it: it keeps its cookie. Unlike the page's own fetch it knows no origin rules. */
+export class Visitor {
+  cookie: string | undefined
+
+  constructor(
+    private readonly origin: string,
+    private readonly language = 'ru_RU',
+  ) {}
+
+  /** Fails when the connection breaks before the whole answer is there. */
+  send(method: string, path: string, body?: string | object): Promise<Reply> {
+    const headers = {
+      'x-app-language': this.language,
+      ...(this.cookie && { cookie: this.cookie }),
+      ...(typeof body === 'object' && { 'content-type': 'application/json' }),
+    }
+    return new Promise((resolve, reject) => {
+      const sent = request(this.origin + path, { method, headers }, (response) => {
+        let text = ''
+        response.setEncoding('utf8')
+        response.on('data', (part: string) => (text += part))
+        response.on('error', reject)
+        response.on('end', () => {
+          this.cookie = response.headers['set-cookie']?.[0]?.split(';')[0] ?? this.cookie
+          resolve({ status: response.statusCode ?? 0, headers: response.headers, text })
+        })
+      })
+      sent.on('error', reject)
+      sent.end(typeof body === 'object' ? JSON.stringify(body) : body)
+    })
+  }
+
+  /** Sends operations in one batch. */
+  async batch(...items: SentItem[]): Promise<Outcome[]> {
+    const body = items.map(({ id, query, options }) => ({ id, query, variables: { options } }))
+    const answers = JSON.parse((await this.send('POST', '/api-1', body)).text) as AnswerItem[]
+    return answers.map(({ id, data, errors }) => ({
+      id,
+      ...(errors ? { refusal: errors[0]?.extensions } : findNode(data)),
+    }))
+  }
+}
+
+/** The field of the operation lies some namespaces deep and is the first that has a time stamp. */
+function findNode(value: unknown): { ts?: number; data?: unknown } {
+  return isRecord(value) && !('ts' in value) ? findNode(Object.values(value)[0]) : Object(value)
+}

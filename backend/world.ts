@@ -1,0 +1,42 @@
+import { Customers, type Customer } from './customers.ts'
+import { Demo } from './demo.ts'
+import { createRandom } from './random.ts'
+import { Sessions } from './sessions.ts'
+
+export interface WorldOptions {
+  seed: number
+  now: () => number
+  log: (line: string) => void
+}
+
+/** Sends a message to the sockets of one customer; the member is named like the subscription. */
+export type Push = (customer: Customer, message: Readonly<Record<string, unknown>>) => void
+
+/** Everything that one running back end knows. */
+export class World {
+  readonly now: () => number
+  readonly log: (line: string) => void
+  readonly random: () => number
+  readonly demo: Demo
+  readonly customers: Customers
+  readonly sessions = new Sessions()
+  /** Whether callers count as developers, who see more. */
+  isDeveloper = false
+  push: Push = () => {}
+
+  constructor({ seed, now, log }: WorldOptions) {
+    this.now = now
+    this.log = log
+    this.random = createRandom(seed)
+    this.demo = new Demo(now())
+    this.customers = new Customers(this.demo, (customer) =>
+      this.push(customer, {
+        onBalanceChange: {
+          date: customer.balanceChanged,
+          walletTypeId: 'MAIN',
+          availableBalance: customer.balance,
+        },
+      }),
+    )
+  }
+}
