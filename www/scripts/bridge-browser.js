@@ -313,6 +313,7 @@
         form.action = address.href
         form.method = source.method
         form.enctype = source.enctype
+        form.acceptCharset = source.acceptCharset
         form.target = frame.name
         for (const [name, value] of new FormData(source)) {
           const field = document.createElement('input')

@@ -1,0 +1,2 @@
+export { makeEsiaLogin } from './makeEsiaLogin'
+export { makeDeposit, makeWithdrawal, type DepositWindowOptions, type WithdrawalWindowOptions } from './payments'

@@ -1,0 +1,124 @@
+import { logger } from '@/core/logging'
+import { openInSystemBrowser } from '@/device/links'
+import { getNativeAppConfig, type BrowserWindow } from '@/device/plugins'
+import { toPhoneAddress } from './handOver'
+import { openWatchedWindow } from './openWatchedWindow'
+import { findDepositOutcome, findWithdrawalOutcome, type PaymentOutcome } from './paymentOutcome'
+
+export interface WithdrawalWindowOptions {
+  url: string
+  onSuccess(): void
+  onError(): void
+  onClose(): void
+  /** A page whose form "paymentsRedirectForm" leads to the provider; opened in place of `url`. */
+  redirectHtmlDocument?: string | undefined
+}
+
+export interface DepositWindowOptions extends WithdrawalWindowOptions {
+  onProcess(): void
+  /** The provider's page may open a bank's application. */
+  isDeepLinksAllowed?: boolean | undefined
+}
+
+/** Resolves when the window is open; the callbacks tell what became of it, one of them once. */
+export async function makeDeposit(options: DepositWindowOptions): Promise<void> {
+  const { url, redirectHtmlDocument } = options
+  const { deepLinks, paymentOutcomePages } = getNativeAppConfig()
+  if (!redirectHtmlDocument && hasScheme(url, deepLinks.allowedSchemes)) {
+    openInSystemBrowser(url)
+    return
+  }
+  openPaymentWindow(options, (address) =>
+    findDepositOutcome(address, {
+      appOrigin: getNativeAppConfig().appOrigin,
+      openedAddress: url,
+      isOpenedByForm: Boolean(redirectHtmlDocument),
+      outcomePages: paymentOutcomePages,
+    }),
+  )
+}
+
+export async function makeWithdrawal(options: WithdrawalWindowOptions): Promise<void> {
+  openPaymentWindow({ ...options, onProcess() {} }, findWithdrawalOutcome)
+}
+
+function openPaymentWindow(
+  options: DepositWindowOptions,
+  findOutcome: (address: string) => PaymentOutcome | undefined,
+): void {
+  const { url, redirectHtmlDocument, isDeepLinksAllowed = false } = options
+  const refusedByPhone = new Set<string>()
+  let isOpen = true
+  let awaitsDocument = Boolean(redirectHtmlDocument)
+
+  const end = (report: () => void) => {
+    if (!isOpen) return
+    isOpen = false
+    watched.close()
+    report()
+  }
+  const reports = { success: options.onSuccess, process: options.onProcess, error: options.onError }
+
+  const watched = openWatchedWindow(redirectHtmlDocument ? 'about:blank' : url, {
+    onStart(address) {
+      const outcome = findOutcome(address)
+      if (outcome) {
+        end(() => reports[outcome]())
+        return
+      }
+      const phoneAddress = isDeepLinksAllowed ? toPhoneAddress(address) : undefined
+      if (phoneAddress === undefined) return
+      try {
+        openInSystemBrowser(phoneAddress)
+        end(options.onClose)
+      } catch (error) {
+        // No such application: the customer may pick another way on the page.
+        refusedByPhone.add(address)
+        logger.warn('[Payments] No application for a link of the provider', error)
+      }
+    },
+    onStop() {
+      if (awaitsDocument && redirectHtmlDocument) {
+        awaitsDocument = false
+        submitRedirectForm(watched.page, redirectHtmlDocument, () => isOpen).catch((error: unknown) => {
+          logger.error('[Payments] Failed to leave for the provider', error)
+          end(options.onError)
+        })
+      } else if (isDeepLinksAllowed) {
+        watched.page.runScript(keepLinksInWindow).catch(() => {
+          // A page that can't be changed opens its links elsewhere; the payment goes on.
+        })
+      }
+    },
+    onError(address) {
+      if (!refusedByPhone.has(address)) end(options.onError)
+    },
+    onExit() {
+      isOpen = false
+      options.onClose()
+    },
+  })
+}
+
+const keepLinksInWindow = `document.querySelectorAll('[target="_blank"]').forEach((link) => link.removeAttribute('target'))`
+
+const redirectFormName = 'paymentsRedirectForm'
+/** Time for the document to take its place in the page. */
+const submitDelay = 500
+
+async function submitRedirectForm(page: BrowserWindow, html: string, isWanted: () => boolean): Promise<void> {
+  // As a JSON text the document is data; pasted into the code, a quotation mark of the provider would end it.
+  if (!page.submitForm) await page.runScript(`document.body.innerHTML = ${JSON.stringify(html)}`)
+  await new Promise((resolve) => setTimeout(resolve, submitDelay))
+  if (!isWanted()) return
+  if (page.submitForm) page.submitForm(html, redirectFormName)
+  // A field named "submit" would hide the form's own function.
+  else await page.runScript(`HTMLFormElement.prototype.submit.call(document.forms['${redirectFormName}'])`)
+}
+
+function hasScheme(address: string, schemes: string): boolean {
+  return schemes
+    .split(',')
+    .map((scheme) => scheme.trim())
+    .some((scheme) => scheme !== '' && address.startsWith(`${scheme}:`))
+}

@@ -1,0 +1,57 @@
+import { logger } from '@/core/logging'
+import { getAppGuid, getUniqueDeviceID } from './deviceIds'
+import { keyStore } from './keyStore'
+
+export interface AuthData {
+  login: string
+  password: string
+}
+
+const nothing: Readonly<AuthData> = Object.freeze({ login: '', password: '' })
+/** The saved login as the last write left it; read from the key store once. */
+let held: Promise<Readonly<AuthData>> | undefined
+
+/** Both texts are empty when no login is saved. Never fails. */
+export async function getAuthData(): Promise<AuthData> {
+  const reading = (held ??= readAuthData())
+  try {
+    return { ...(await reading) }
+  } catch (error) {
+    // The next caller tries again: the store may only have been busy.
+    if (held === reading) held = undefined
+    warn('read the saved login')(error)
+    return { ...nothing }
+  }
+}
+
+export function setAuthData({ login, password }: AuthData): void {
+  held = Promise.resolve({ login, password })
+  keyStore.set('authData', JSON.stringify({ login, password })).catch(warn('save the login'))
+}
+
+export function removeAuthData(): void {
+  held = Promise.resolve(nothing)
+  keyStore.remove('authData').catch(warn('remove the login'))
+}
+
+export async function updateAuthPassword(password: string): Promise<void> {
+  const { login } = await getAuthData()
+  if (login) setAuthData({ login, password })
+}
+
+/** The saved login with the two ids by which the server knows the device. */
+export async function getFullAuthData(): Promise<AuthData & { cordovaDeviceUUID: string; appGUID: string }> {
+  const [authData, cordovaDeviceUUID, appGUID] = await Promise.all([getAuthData(), getUniqueDeviceID(), getAppGuid()])
+  return { ...authData, cordovaDeviceUUID, appGUID }
+}
+
+async function readAuthData(): Promise<Readonly<AuthData>> {
+  const { login, password } = JSON.parse((await keyStore.get('authData')) ?? '{}') as Partial<AuthData>
+  return typeof login === 'string' && typeof password === 'string' ? { login, password } : nothing
+}
+
+function warn(what: string): (error: unknown) => void {
+  // A parser's message quotes the text it could not read, here a password.
+  return (error) =>
+    logger.warn(`[KeyStore]: Failed to ${what}`, { name: error instanceof Error ? error.name : 'plug-in' })
+}

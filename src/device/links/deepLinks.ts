@@ -1,0 +1,43 @@
+import { logger } from '@/core/logging'
+import { getNativeAppConfig, getPhonePlugins } from '@/device/plugins'
+import { afterPrefix, toInAppPath } from './linkTarget'
+import { openInSystemBrowser } from './openDocument'
+import { showInApp } from './showInApp'
+
+let lastParameters = new URLSearchParams()
+
+export function receiveDeepLinks(): void {
+  getPhonePlugins().deepLinks?.subscribe(({ url }) => followDeepLink(url))
+}
+
+/** A query parameter of the address that the phone handed over last. */
+export function getDeepLinkParameter(name: string): string | null {
+  return lastParameters.get(name)
+}
+
+/** Any application on the phone can send such an address: it opens a page and does nothing else. */
+export function followDeepLink(address: string): void {
+  const { appOrigin, deepLinks } = getNativeAppConfig()
+  const { pushIntent, webIntent } = deepLinks.intents
+  const rest = [pushIntent, webIntent, appOrigin]
+    .map((prefix) => afterPrefix(address, prefix))
+    .find((found) => found !== undefined)
+  const path = rest === undefined ? undefined : toInAppPath(rest)
+  const firstSegment = /^\/[^/?#]*/.exec(path ?? '')?.[0]
+  // The rest of the address may hold a token that resets a password.
+  logger.info('[Deep Link] Opened url', { path: firstSegment ?? 'foreign address' })
+  if (path === undefined || firstSegment === undefined) return
+
+  lastParameters = new URLSearchParams(/\?([^#]*)/.exec(path)?.[1])
+  if (!deepLinks.exclude.includes(firstSegment)) {
+    showInApp(path)
+    return
+  }
+  showInApp('/')
+  try {
+    // With the application's own scheme the phone would hand the address straight back.
+    openInSystemBrowser(afterPrefix(address, pushIntent) === undefined ? address : `${webIntent}${path}`)
+  } catch (error) {
+    logger.warn('[Deep Link] Failed to open outside', error)
+  }
+}

@@ -1,0 +1,64 @@
+export interface LinkSettings {
+  appOrigin: string
+  intents: { authIntent: string; webIntent: string; pushIntent: string }
+}
+
+export type LinkTarget =
+  | { opens: 'in-app'; path: string }
+  | { opens: 'outside'; address: string }
+  /** The address could run code: it must not even reach the web view. */
+  | { opens: 'nothing' }
+
+/**
+ * What follows the prefix, or undefined when the address does not lie below it.
+ * The prefix must end where a part of the address ends: "https://a.test.evil.example" is not below "https://a.test".
+ */
+export function afterPrefix(address: string, prefix: string): string | undefined {
+  if (!prefix || !address.startsWith(prefix)) return undefined
+  const rest = address.slice(prefix.length)
+  return rest === '' || /^[/?#]/.test(rest) ? rest : undefined
+}
+
+/** The path of a page of the application, from what follows one of its own prefixes. */
+export function toInAppPath(rest: string): string {
+  // The application writes its own addresses with the page behind "#".
+  const path = rest.replace(/^\/?#(?=\/)/, '')
+  return path.startsWith('/') ? path : `/${path}`
+}
+
+/** Undefined for what the web view handles best by itself: anchors, mail, telephone. */
+export function findLinkTarget(
+  link: string,
+  { appOrigin, intents }: LinkSettings,
+  isBlank: boolean,
+): LinkTarget | undefined {
+  const address = link.trim()
+  // Browsers skip white space and control characters inside a scheme.
+  // oxlint-disable-next-line no-control-regex
+  const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address.replace(/[\u0000-\u0020]/g, ''))?.[1]?.toLowerCase()
+  if (scheme === 'javascript' || scheme === 'vbscript' || scheme === 'data') return { opens: 'nothing' }
+
+  const pushed = afterPrefix(address, intents.pushIntent)
+  if (pushed !== undefined) return { opens: 'in-app', path: toInAppPath(pushed) }
+
+  const isWeb = scheme === 'http' || scheme === 'https'
+  const isDocument = /\.(pdf|docx)$/i.test(address.replace(/[?#].*$/s, ''))
+  if (isDocument && (isWeb || !scheme)) return { opens: 'outside', address: toAbsolute(address, appOrigin) }
+
+  const own = afterPrefix(address, intents.webIntent) ?? afterPrefix(address, appOrigin)
+  if (own !== undefined && !isBlank) return { opens: 'in-app', path: toInAppPath(own) }
+
+  const isForAuthenticator = intents.authIntent !== '' && address.startsWith(intents.authIntent)
+  if (isWeb || isForAuthenticator || address.startsWith('//')) {
+    return { opens: 'outside', address: toAbsolute(address, appOrigin) }
+  }
+  if (address.startsWith('/')) return { opens: 'in-app', path: address }
+  return undefined
+}
+
+/** The system browser knows no page that an address could be relative to. */
+function toAbsolute(address: string, appOrigin: string): string {
+  if (address.startsWith('//')) return `https:${address}`
+  if (/^[a-z][a-z\d+.-]*:/i.test(address)) return address
+  return `${appOrigin}/${address.replace(/^\//, '')}`
+}

@@ -1,0 +1,27 @@
+import { logger } from '@/core/logging'
+import { getPhonePlugins, reasonText } from '@/device/plugins'
+import { fileNameOf, toNamedFile } from './namedFile'
+
+/**
+ * One picture of the camera, or nothing. A picture that was taken but can't be read gives the failure in its place:
+ * the customer is then told, and not left with a photo that went nowhere.
+ */
+export async function getPhotoFile(): Promise<unknown> {
+  const { camera, files } = getPhonePlugins()
+  let address: string
+  try {
+    if (!camera) throw new Error('The phone offers no camera.')
+    address = await camera.getPicture({ quality: 50, format: 'jpeg', pictureOnly: true, correctOrientation: true })
+  } catch (error) {
+    const reason = reasonText(error)
+    if (reason === 'No Image Selected') logger.warn(`[Camera]: ${reason}`)
+    else logger.warn('[Camera]: failed to get photo', error)
+    return undefined
+  }
+  try {
+    if (!files) throw new Error('The phone offers no files.')
+    return toNamedFile(await files.read(address), fileNameOf(address), 'image/jpeg')
+  } catch (failure) {
+    return failure
+  }
+}

@@ -1,0 +1,8 @@
+export { changeNavbarColor, changeStatusBarColor, getAutoTheme, hideSplashscreen } from './appearance'
+export { copyToClipboard } from './copyToClipboard'
+export { downloadFile, type DownloadOptions } from './downloadFile'
+export { getFile, getFileList } from './files'
+export { getOverHttp, limitHttpTime } from './getOverHttp'
+export { getPhotoFile } from './camera'
+export { initNativeErrorReporting, initSumSub, isAppInstalled, onAppResume, verifyAndroidRecaptcha } from './services'
+export { watchSms } from './watchSms'

@@ -1,0 +1,50 @@
+import { logger } from '@/core/logging'
+import { getPhonePlugins, type IdentityOptions } from '@/device/plugins'
+
+/** Gives the answer of the phone's check: a token when the customer has passed. */
+export function verifyAndroidRecaptcha(
+  siteKey: string,
+  onSuccess: (answer: unknown) => void,
+  onFailure: (failure: unknown) => void,
+): void {
+  const verify = async () => {
+    const { captcha } = getPhonePlugins()
+    if (!captcha) throw new Error('The phone offers no captcha.')
+    return captcha.verify(siteKey)
+  }
+  verify().then(onSuccess, onFailure)
+}
+
+/** Rejects when the phone can't tell. */
+export async function isAppInstalled(packageName: string): Promise<boolean> {
+  const { appLauncher } = getPhonePlugins()
+  if (!appLauncher) throw new Error('The phone does not tell which applications it has.')
+  return appLauncher.canLaunch(packageName).then(
+    () => true,
+    () => false,
+  )
+}
+
+export function initNativeErrorReporting(options: object): void {
+  try {
+    getPhonePlugins().errorReporting?.init({ ...options, level: 'warning' })
+  } catch (error) {
+    logger.warn('[ErrorReporting] Failed to start', error)
+  }
+}
+
+/** Gives a function that ends the watch. */
+export function onAppResume(handler: () => void): () => void {
+  const listener = () => handler()
+  document.addEventListener('resume', listener)
+  return () => document.removeEventListener('resume', listener)
+}
+
+/** Opens the screens of the identity check over the application, which goes one page back beneath them. */
+export async function initSumSub(options: IdentityOptions): Promise<void> {
+  const { identityVerification } = getPhonePlugins()
+  if (!identityVerification) throw new Error('The phone offers no identity verification.')
+  // It ends when the customer leaves the screens; the caller does not wait for that.
+  identityVerification.launch(options).catch((error: unknown) => logger.error('[SumSub] Failed', error))
+  history.back()
+}

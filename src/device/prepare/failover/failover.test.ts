@@ -1,0 +1,155 @@
+import { expect, it, vi } from 'vitest'
+import { logger } from '@/core/logging'
+import { getNativeAppConfig } from '@/device/plugins'
+import { appOrigin, standInPhone } from '@/device/plugins/standInPhone'
+import { toHttpsOrigin, type DomainRecord } from './domainRecords'
+import type { DomainStorage } from './domainStorage'
+import { isDomainUpdated, setDomainUpdated } from './domainUpdated'
+import { addReserveDomains, chooseDomainAtStart, handleDomainUpdates, isActiveDomainVerified } from './failover'
+
+const reserve = 'https://m.test'
+const personal = 'https://p.test'
+const storageAddress = 'https://lists.test'
+
+function memoryStorage(domains: DomainRecord[] = [], active?: string) {
+  const held = { domains: new Map(domains.map((record) => [record.domain, record])), active, choice: undefined as boolean | undefined }
+  const storage: DomainStorage = {
+    readActive: async () => held.active,
+    saveActive: async (origin) => void (held.active = origin),
+    readChoice: async () => held.choice,
+    saveChoice: async (isEnabled) => void (held.choice = isEnabled),
+    readDomains: async () => [...held.domains.values()],
+    saveDomain: async (record) => void held.domains.set(record.domain, record),
+    removeDomain: async (domain) => void held.domains.delete(domain),
+  }
+  return { held, storage }
+}
+
+/** A start of the application while only these domains answer. */
+function startWith({ alive, isEnabled = true, lists = {} as Record<string, string> }: {
+  alive: string[]
+  isEnabled?: boolean
+  lists?: Record<string, string>
+}) {
+  vi.spyOn(logger, 'info').mockImplementation(() => {})
+  const asked: string[] = []
+  const get = async (url: string) => {
+    asked.push(url)
+    if (url in lists) return { status: 200, body: lists[url]! }
+    // A provider answers for a blocked site with a page of its own.
+    return { status: 200, body: alive.includes(url.replace('/api-2/time', '')) ? '1700000000000' : '<html>Blocked</html>' }
+  }
+  standInPhone(
+    { http: { get, setRequestTimeout() {} } },
+    { backup: { isEnabled, domainBackupSchemes: 'd,m,c,p', storage: `${storageAddress}, ${storageAddress}`, listKinds: ['c'] } },
+  )
+  return asked
+}
+
+it('stays with the built domain while it is switched off, whatever is stored', async () => {
+  const asked = startWith({ alive: [reserve], isEnabled: false })
+  const { storage } = memoryStorage([{ domain: reserve, scheme: 'm' }], reserve)
+  await chooseDomainAtStart({ storage })
+  await addReserveDomains([personal], { storage })
+  await handleDomainUpdates({ personalDomain: personal }, { storage, reload: () => expect.unreachable() })
+  expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
+  expect(asked).toEqual([])
+  expect(isActiveDomainVerified()).toBe(false)
+})
+
+it('takes a domain that answers once the active one is dead, and keeps it at the next start', async () => {
+  const { storage, held } = memoryStorage([
+    { domain: reserve, scheme: 'm' },
+    { domain: 'https://unlisted.test', scheme: 'x' },
+  ])
+  startWith({ alive: [reserve, 'https://unlisted.test'] })
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(reserve)
+  expect([isDomainUpdated(), isActiveDomainVerified(), held.active]).toEqual([true, true, reserve])
+
+  setDomainUpdated(false)
+  startWith({ alive: [reserve] })
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(reserve)
+  expect(isDomainUpdated()).toBe(false)
+})
+
+it('prefers the domain whose kind stands later in the build’s list', async () => {
+  const { storage } = memoryStorage([
+    { domain: personal, scheme: 'p' },
+    { domain: reserve, scheme: 'm' },
+  ])
+  startWith({ alive: [reserve, personal] })
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(personal)
+})
+
+it('reads the backup lists only when no known domain answers, and takes secure origins from them', async () => {
+  const listed = 'https://c.test'
+  const lists = { [`${storageAddress}/prod/rorado-rustore-default.c`]: JSON.stringify(['http://evil.test', 7, listed]) }
+  const { storage } = memoryStorage()
+  const asked = startWith({ alive: [listed, 'http://evil.test'], lists })
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(listed)
+  expect(asked.filter((url) => url.startsWith(storageAddress))).toHaveLength(1)
+  expect(asked).not.toContain('http://evil.test/api-2/time')
+
+  const next = startWith({ alive: [listed], lists })
+  await chooseDomainAtStart({ storage })
+  expect(next).toEqual([`${listed}/api-2/time`])
+})
+
+it('changes nothing when no domain answers', async () => {
+  const { storage, held } = memoryStorage([{ domain: reserve, scheme: 'm' }])
+  startWith({ alive: [] })
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
+  expect([isDomainUpdated(), isActiveDomainVerified(), held.active]).toEqual([false, false, undefined])
+})
+
+it('follows the choice of a customer or developer over the build’s', async () => {
+  const { storage, held } = memoryStorage([{ domain: reserve, scheme: 'm' }])
+  held.choice = true
+  startWith({ alive: [reserve], isEnabled: false })
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(reserve)
+})
+
+it.each([
+  { what: 'a personal domain that answers', alive: [appOrigin, personal], personalDomain: personal, reloads: 1 },
+  { what: 'its bare name', alive: [appOrigin, personal], personalDomain: 'p.test', reloads: 1 },
+  { what: 'a dead one', alive: [appOrigin], personalDomain: personal, reloads: 0 },
+  { what: 'the active one', alive: [appOrigin], personalDomain: appOrigin, reloads: 0 },
+  { what: 'an insecure one', alive: [appOrigin, 'http://p.test'], personalDomain: 'http://p.test', reloads: 0 },
+])('the server names $what: $reloads reloads', async ({ alive, personalDomain, reloads }) => {
+  const { storage, held } = memoryStorage([{ domain: 'https://earlier-customer.test', scheme: 'p' }])
+  startWith({ alive })
+  const reload = vi.fn()
+  await handleDomainUpdates({ personalDomain }, { storage, reload })
+  expect(reload).toHaveBeenCalledTimes(reloads)
+  expect(isDomainUpdated()).toBe(reloads === 1)
+  expect(held.active).toBe(reloads === 1 ? personal : undefined)
+})
+
+it('does not reload when the new domain cannot be kept: the old one would come back for ever', async () => {
+  const { storage } = memoryStorage()
+  startWith({ alive: [personal] })
+  vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  const reload = vi.fn()
+  const failing = { ...storage, saveActive: () => Promise.reject(new Error('full')) }
+  await handleDomainUpdates({ personalDomain: personal }, { storage: failing, reload })
+  expect(reload).not.toHaveBeenCalled()
+  expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
+})
+
+it.each([
+  { value: 'https://a.test', origin: 'https://a.test' },
+  { value: ' https://a.test:8443/ ', origin: 'https://a.test:8443' },
+  { value: 'https://a.test/path', origin: undefined },
+  { value: 'https://user@a.test', origin: undefined },
+  { value: 'http://a.test', origin: undefined },
+  { value: 'a.test', origin: undefined },
+  { value: null, origin: undefined },
+])('$value as a domain: $origin', ({ value, origin }) => {
+  expect(toHttpsOrigin(value)).toBe(origin)
+})

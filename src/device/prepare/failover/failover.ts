@@ -1,0 +1,147 @@
+import { logger } from '@/core/logging'
+import { getOverHttp } from '@/device/phone'
+import { getBackupConfig, getNativeAppConfig, setBackupEnabled, updateAppOrigin } from '@/device/plugins'
+import { readBackupLists } from './backupLists'
+import { DomainScheme, priorityOf, rankDomains, toHttpsOrigin, type DomainRecord } from './domainRecords'
+import { domainStorage, type DomainStorage } from './domainStorage'
+import { setDomainUpdated } from './domainUpdated'
+
+export interface FailoverTools {
+  storage: DomainStorage
+  reload(): void
+}
+const ownTools: FailoverTools = { storage: domainStorage, reload: () => location.reload() }
+
+let verifiedOrigin: string | undefined
+
+/** The domain in force is a secure one and has answered as our back end does. Only then may a saved login go there. */
+export function isActiveDomainVerified(): boolean {
+  return verifiedOrigin !== undefined && verifiedOrigin === toHttpsOrigin(getNativeAppConfig().appOrigin)
+}
+
+/** True when our back end answers there. A provider's page about a blocked site does not pass. */
+export async function checkDomain(domain: string): Promise<boolean> {
+  try {
+    const { status, body } = await getOverHttp(`${domain}${getNativeAppConfig().api2PublicUrl}/time`)
+    return status === 200 && typeof JSON.parse(body) === 'number'
+  } catch {
+    return false
+  }
+}
+
+/** Finds a back end that answers, before the first request. Where none does, everything stays as it is. */
+export async function chooseDomainAtStart({ storage }: Pick<FailoverTools, 'storage'> = ownTools): Promise<void> {
+  const choice = await storage.readChoice()
+  if (choice !== undefined) setBackupEnabled(choice)
+  const { isEnabled, domainBackupSchemes } = getBackupConfig()
+  if (!isEnabled) return
+
+  const domains = await refreshDefaultDomain(storage)
+  const ranked = rankDomains(domains, domainBackupSchemes)
+  const storedActive = await storage.readActive()
+  const active = ranked.find(({ domain }) => domain === storedActive)?.domain ?? getNativeAppConfig().appDefaultOrigin
+  updateAppOrigin(active)
+  if (await checkDomain(active)) {
+    verifiedOrigin = toHttpsOrigin(active)
+    return
+  }
+  if (!navigator.onLine) return
+
+  const next =
+    (await findAlive(ranked.filter(({ domain }) => domain !== active))) ?? (await findInLists(domains, storage))
+  if (!next) return
+  logger.info('[Domains] Another domain takes over', { domain: next })
+  setActive(next)
+  await storage.saveActive(next)
+}
+
+/** Goes over to the domain that the server has set up for this customer. Never fails. */
+export async function handleDomainUpdates(
+  { personalDomain }: { personalDomain: string },
+  { storage, reload }: FailoverTools = ownTools,
+): Promise<void> {
+  try {
+    const { isEnabled, domainBackupSchemes } = getBackupConfig()
+    const priority = priorityOf(DomainScheme.PERSONAL, domainBackupSchemes)
+    const domain = toHttpsOrigin(personalDomain.includes('://') ? personalDomain : `https://${personalDomain}`)
+    if (!isEnabled || priority < 0 || !domain) return
+
+    const domains = await storage.readDomains()
+    await keepPersonalDomain(domain, domains, storage)
+
+    const { appOrigin } = getNativeAppConfig()
+    const activeScheme = domains.find((record) => record.domain === appOrigin)?.scheme ?? DomainScheme.DEFAULT
+    if (domain === appOrigin || priority < priorityOf(activeScheme, domainBackupSchemes)) return
+    // Unchecked, a dead one would be left at the next start and taken again at the next login, for ever.
+    if (!(await checkDomain(domain))) return
+
+    // First of all: without the stored domain the reloaded page would be back at the old one, and so on.
+    await storage.saveActive(domain)
+    setActive(domain)
+    reload()
+  } catch (error) {
+    logger.warn('[Domains] Failed to take the personal domain over', error)
+  }
+}
+
+/** Domains that the back end in force names for hard times. */
+export async function addReserveDomains(
+  candidates: readonly unknown[],
+  { storage }: Pick<FailoverTools, 'storage'> = ownTools,
+): Promise<void> {
+  if (!getBackupConfig().isEnabled) return
+  const known = new Set((await storage.readDomains()).map(({ domain }) => domain))
+  for (const candidate of candidates) {
+    const domain = toHttpsOrigin(candidate)
+    if (!domain || known.has(domain)) continue
+    known.add(domain)
+    await storage.saveDomain({ domain, scheme: DomainScheme.RESERVE })
+  }
+}
+
+function setActive(domain: string): void {
+  updateAppOrigin(domain)
+  verifiedOrigin = domain
+  setDomainUpdated(true)
+}
+
+/** The build's own domain is the one record of its scheme, also after an update of the application. */
+async function refreshDefaultDomain(storage: DomainStorage): Promise<DomainRecord[]> {
+  const { appDefaultOrigin } = getNativeAppConfig()
+  const stored = await storage.readDomains()
+  const outdated = stored.filter(({ domain, scheme }) => scheme === DomainScheme.DEFAULT && domain !== appDefaultOrigin)
+  for (const { domain } of outdated) await storage.removeDomain(domain)
+  const own: DomainRecord = { domain: appDefaultOrigin, scheme: DomainScheme.DEFAULT }
+  await storage.saveDomain(own)
+  return [...stored.filter((record) => !outdated.includes(record) && record.domain !== appDefaultOrigin), own]
+}
+
+async function keepPersonalDomain(
+  domain: string,
+  domains: readonly DomainRecord[],
+  storage: DomainStorage,
+): Promise<void> {
+  // It belongs to one customer: the next one's takes its place.
+  for (const record of domains) {
+    if (record.scheme === DomainScheme.PERSONAL && record.domain !== domain) await storage.removeDomain(record.domain)
+  }
+  if (domain !== getNativeAppConfig().appDefaultOrigin) {
+    await storage.saveDomain({ domain, scheme: DomainScheme.PERSONAL })
+  }
+}
+
+async function findInLists(known: readonly DomainRecord[], storage: DomainStorage): Promise<string | undefined> {
+  const listed = await readBackupLists()
+  const added = listed.filter(({ domain }) => !known.some((record) => record.domain === domain))
+  for (const record of added) await storage.saveDomain(record)
+  return findAlive(rankDomains(added, getBackupConfig().domainBackupSchemes))
+}
+
+/** All are asked at once; the first of the list that answers wins, however slow the ones behind it are. */
+async function findAlive(ranked: readonly DomainRecord[]): Promise<string | undefined> {
+  const checks = ranked.map(({ domain }) => ({ domain, check: checkDomain(domain) }))
+  for (const { domain, check } of checks) {
+    if (await check) return domain
+  }
+  return undefined
+}

@@ -1,0 +1,1 @@
+export { prepareApp } from './prepareApp'

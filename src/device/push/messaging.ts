@@ -1,0 +1,59 @@
+import { logger } from '@/core/logging'
+import { getNativeAppConfig, getPhonePlugins, type PushData } from '@/device/plugins'
+import { findPushPath, text } from './pushPath'
+
+export interface Push {
+  /** A path inside the application, or "". */
+  url: string
+  isClick: boolean
+  /** The push has brought the application to the foreground. */
+  isBackground: boolean
+  message: string
+}
+
+type PushHandler = (push: Push) => void
+type TokenHandler = (token: string) => void
+type Messaging = NonNullable<ReturnType<typeof getPhonePlugins>['messaging']>
+
+let heardPlugin: Messaging | undefined
+let handlers: { onPush: PushHandler; onToken: TokenHandler } | undefined
+/** Pushes that came before anybody could handle them: one of them may have started the application. */
+let waiting: Push[] = []
+
+/** Hears the plug-in from now on, once however often it is called. */
+export function receivePushes(): void {
+  const { messaging } = getPhonePlugins()
+  if (!messaging || messaging === heardPlugin) return
+  heardPlugin = messaging
+  messaging.on('message', (data) => handle(data, { isClick: false, isBackground: false }))
+  messaging.on('click', (data) => handle(data, { isClick: true, isBackground: false }))
+  messaging.on('background', (data) => handle(data, { isClick: true, isBackground: true }))
+  messaging.on('token', (token) => {
+    if (typeof token === 'string') handlers?.onToken(token)
+  })
+}
+
+/** Takes the place of earlier handlers. Gives the device's current token, "" when there is none. */
+export async function registerFirebaseMessaging(onPush: PushHandler, onTokenRefresh: TokenHandler): Promise<string> {
+  try {
+    handlers = { onPush, onToken: onTokenRefresh }
+    receivePushes()
+    const early = waiting
+    waiting = []
+    early.forEach(onPush)
+    return (await getPhonePlugins().messaging?.getToken()) ?? ''
+  } catch (error) {
+    logger.warn('[PushNotifications]: Failed to get the token', error)
+    return ''
+  }
+}
+
+function handle(data: PushData | string, way: { isClick: boolean; isBackground: boolean }): void {
+  if (typeof data === 'string') return
+  const { appOrigin, deepLinks } = getNativeAppConfig()
+  const { pushIntent, webIntent } = deepLinks.intents
+  const url = findPushPath(data, [pushIntent, webIntent, appOrigin], Date.now())
+  const push: Push = { url, ...way, message: text(data['message']) }
+  if (handlers) handlers.onPush(push)
+  else waiting.push(push)
+}
