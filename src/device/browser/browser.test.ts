@@ -150,7 +150,10 @@ it.each([
     address: 'intent://pay#Intent;scheme=bank100;package=com.bank;component=com.bank/.Inner;launchFlags=3;end',
     given: `intent://pay#Intent;scheme=bank100;package=com.bank;${browsable}`,
   },
-  { address: 'intent://x#Intent;scheme=bank;SEL;component=com.rorado/.Inner;end', given: `intent://x#Intent;scheme=bank;${browsable}` },
+  {
+    address: 'intent://x#Intent;scheme=bank;SEL;component=com.rorado/.Inner;end',
+    given: `intent://x#Intent;scheme=bank;${browsable}`,
+  },
   { address: 'intent://x#Intent;scheme=content;end', given: undefined },
   { address: 'intent:file:///x#Intent;end', given: undefined },
   { address: 'intent:no-settings', given: undefined },

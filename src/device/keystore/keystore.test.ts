@@ -30,7 +30,7 @@ it('keeps the login over a restart, in the key store alone', async () => {
   const full = await second.getFullAuthData()
   expect(full).toMatchObject({ login: 'x@y.z', password: 'New-1234', cordovaDeviceUUID: 'device-7' })
   expect(full.appGUID).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/)
-  expect(JSON.stringify({ ...localStorage })).not.toContain('1234')
+  expect(JSON.stringify(Object.entries(localStorage))).not.toContain('1234')
   expect(second.logged()).not.toMatch(/device-7|x@y/)
 
   second.removeAuthData()

@@ -21,6 +21,8 @@ import {
 } from '.'
 import { fileNameOf } from './namedFile'
 
+type FilesPlugin = NonNullable<PhonePlugins['files']>
+
 function hearLog() {
   const lines: string[] = []
   for (const level of ['info', 'warn', 'error'] as const) {
@@ -29,7 +31,7 @@ function hearLog() {
   return lines
 }
 
-const filesOf = (plugin: Partial<NonNullable<PhonePlugins['files']>>): PhonePlugins['files'] => ({
+const filesOf = (plugin: Partial<FilesPlugin>): FilesPlugin => ({
   choose: async () => ({ uri: 'content://7', name: 'passport.png', mediaType: 'image/png' }),
   read: async () => new Blob(['picture']),
   download: async ({ target }) => `file:///${target}`,
@@ -91,7 +93,7 @@ it('shows the progress of a download whose length is known, and closes the dialo
     setPercent: (percent: number) => void shown.push(percent),
     close: () => void shown.push('closed'),
   }
-  const download = vi.fn<NonNullable<PhonePlugins['files']>['download']>(async ({ target, onProgress }) => {
+  const download = vi.fn<FilesPlugin['download']>(async ({ target, onProgress }) => {
     onProgress(10)
     onProgress(10, 30)
     return target

@@ -37,7 +37,7 @@ it('takes every step, also when others fail', async () => {
   ])
 
   // The phone may tell the height too late for the next start.
-  prepareForTest()
+  document.documentElement.removeAttribute('style')
   standInPhone({ statusBar: { height: 0, setDarkContent() {} } })
   await prepareApp()
   expect(document.documentElement.style.getPropertyValue('--StatusbarHeight')).toBe('24px')

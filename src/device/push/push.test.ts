@@ -55,10 +55,18 @@ it('handles each push once, by the handlers given last, and the one that started
   const first: Push[] = []
   const second: Push[] = []
   const tokens: string[] = []
-  expect(await registerFirebaseMessaging((push) => first.push(push), () => {})).toBe('token-1')
+  expect(
+    await registerFirebaseMessaging(
+      (push) => first.push(push),
+      () => {},
+    ),
+  ).toBe('token-1')
   expect(first).toEqual([{ url: '/promo', isClick: true, isBackground: true, message: 'Bonus' }])
 
-  await registerFirebaseMessaging((push) => second.push(push), (token) => tokens.push(token))
+  await registerFirebaseMessaging(
+    (push) => second.push(push),
+    (token) => tokens.push(token),
+  )
   messaging.emit('message', {})
   messaging.emit('click', {})
   messaging.emit('token', 'token-2')
@@ -82,7 +90,12 @@ it('answers safe values without the plug-in and when it fails', async () => {
   }
   expect(warn).not.toHaveBeenCalled()
   standInPhone({ messaging: messagingOf({ getToken: () => Promise.reject(new Error('offline')) }) })
-  expect(await registerFirebaseMessaging(() => {}, () => {})).toBe('')
+  expect(
+    await registerFirebaseMessaging(
+      () => {},
+      () => {},
+    ),
+  ).toBe('')
 })
 
 it('opens the phone’s settings for a customer who agrees', async () => {

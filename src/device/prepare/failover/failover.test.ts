@@ -12,7 +12,11 @@ const personal = 'https://p.test'
 const storageAddress = 'https://lists.test'
 
 function memoryStorage(domains: DomainRecord[] = [], active?: string) {
-  const held = { domains: new Map(domains.map((record) => [record.domain, record])), active, choice: undefined as boolean | undefined }
+  const held = {
+    domains: new Map(domains.map((record) => [record.domain, record])),
+    active,
+    choice: undefined as boolean | undefined,
+  }
   const storage: DomainStorage = {
     readActive: async () => held.active,
     saveActive: async (origin) => void (held.active = origin),
@@ -26,7 +30,11 @@ function memoryStorage(domains: DomainRecord[] = [], active?: string) {
 }
 
 /** A start of the application while only these domains answer. */
-function startWith({ alive, isEnabled = true, lists = {} as Record<string, string> }: {
+function startWith({
+  alive,
+  isEnabled = true,
+  lists = {},
+}: {
   alive: string[]
   isEnabled?: boolean
   lists?: Record<string, string>
@@ -37,11 +45,21 @@ function startWith({ alive, isEnabled = true, lists = {} as Record<string, strin
     asked.push(url)
     if (url in lists) return { status: 200, body: lists[url]! }
     // A provider answers for a blocked site with a page of its own.
-    return { status: 200, body: alive.includes(url.replace('/api-2/time', '')) ? '1700000000000' : '<html>Blocked</html>' }
+    return {
+      status: 200,
+      body: alive.includes(url.replace('/api-2/time', '')) ? '1700000000000' : '<html>Blocked</html>',
+    }
   }
   standInPhone(
     { http: { get, setRequestTimeout() {} } },
-    { backup: { isEnabled, domainBackupSchemes: 'd,m,c,p', storage: `${storageAddress}, ${storageAddress}`, listKinds: ['c'] } },
+    {
+      backup: {
+        isEnabled,
+        domainBackupSchemes: 'd,m,c,p',
+        storage: `${storageAddress}, ${storageAddress}`,
+        listKinds: ['c'],
+      },
+    },
   )
   return asked
 }
