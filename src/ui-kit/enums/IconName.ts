@@ -1,3 +1,4 @@
+import { provideIconNames } from '@/core/guards'
 import { EsportIconName } from './EsportIconName'
 import { ExtraIconName } from './ExtraIconName'
 
@@ -273,3 +274,6 @@ export const IconName = Object.freeze({
   ...coinIcons,
 })
 export type IconName = (typeof IconName)[keyof typeof IconName]
+
+// Here and not at start-up: whoever can name an icon can also have names checked.
+provideIconNames(IconName)

@@ -3,7 +3,8 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { iconSymbols } from '../../../tools/iconSprite'
 import { IconDirection, IconName, type IconSize } from '../enums'
-import { getIconNameByPrefix, iconRegistry, isIconNameValue, isOptionalIconNameValue, loadIcons } from '.'
+import { iconRegistry, loadIcons } from '.'
+import SportIcon from './SportIcon.vue'
 import VIcon from './VIcon.vue'
 
 afterEach(() => {
@@ -48,9 +49,11 @@ it('draws an icon from the moment its symbol arrives, and tries again after a lo
   expect(fetchOthers).toHaveBeenCalledOnce()
 })
 
-it('knows icon names from outside', () => {
-  expect(getIconNameByPrefix({ prefix: 'coin', name: 'usd' })).toBe('coin-usd')
-  expect(getIconNameByPrefix({ prefix: 'coin', name: 'sek' })).toBeUndefined()
-  expect([isIconNameValue('fastgames'), isIconNameValue('toString'), isIconNameValue('')]).toEqual([true, false, false])
-  expect([isOptionalIconNameValue(''), isOptionalIconNameValue('fast-games')]).toEqual([true, false])
+it.each<{ sportName: unknown; icon: string }>([
+  { sportName: 'Soccer', icon: '#icon-sport-soccer' },
+  { sportName: 'Quidditch', icon: '#icon-cross' },
+  { sportName: 7, icon: '#icon-cross' },
+])('a sport named $sportName has the icon $icon', ({ sportName, icon }) => {
+  Object.assign(iconRegistry, { cross: '#icon-cross', 'sport-soccer': '#icon-sport-soccer' })
+  expect(mount(SportIcon, { props: { sportName } }).get('use').attributes('href')).toBe(icon)
 })

@@ -1,0 +1,57 @@
+import type { Router } from 'vue-router'
+import { isRecord } from '@/core/guards'
+import { logger } from '@/core/logging'
+import type { VBadgeProps } from '../base/VBadgeProps'
+import type { VIconProps } from '../icons'
+
+/** One tab of a strip; further fields go to the tab's button. */
+export interface TabItem {
+  id: string
+  label: string
+  icon?: VIconProps
+  badge?: VBadgeProps
+  isPromotionsHighlighted?: boolean
+  isDazod?: boolean
+  disabled?: boolean
+  href?: string
+  [property: string]: unknown
+}
+
+export function isTabItem(value: unknown): value is TabItem {
+  return (
+    isRecord(value) &&
+    typeof value['id'] === 'string' &&
+    typeof value['label'] === 'string' &&
+    ['undefined', 'boolean'].includes(typeof value['disabled'])
+  )
+}
+
+/** What a tab needs of an entry of the server's menus. */
+interface MenuEntry {
+  id: string
+  caption?: string | undefined
+  routeName?: string | undefined
+  props?: Readonly<Record<string, unknown>> | undefined
+}
+
+export function mapNavigationItemToTabItem(item: MenuEntry, router: Pick<Router, 'resolve'>): TabItem {
+  const { routeName, caption = '', props = {} } = item
+  return {
+    id: item.id,
+    label: caption,
+    href: router.resolve({ ...(routeName && { name: routeName }), params: readParameters(props['routeParams']) }).href,
+    ...(typeof props['isDazod'] === 'boolean' && { isDazod: props['isDazod'] }),
+  }
+}
+
+function readParameters(text: unknown): Record<string, string> {
+  if (text === undefined) return {}
+  try {
+    const parameters: unknown = JSON.parse(String(text))
+    if (isRecord(parameters)) return parameters as Record<string, string>
+  } catch {
+    // Reported below, like a text that holds something else.
+  }
+  logger.error(`mapNavigationItemToTabItem: wrong routeParams: ${String(text)}`)
+  return {}
+}
