@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { logger } from '@/core/logging'
 import { iconSymbols } from '../../../tools/iconSprite'
 import { IconDirection, IconName, type IconSize } from '../enums'
 import { iconRegistry, loadIcons } from '.'
@@ -35,7 +36,7 @@ it('draws an icon from the moment its symbol arrives, and tries again after a lo
   document.body.innerHTML = '<svg id="icon-sprite"><symbol id="icon-cross"></symbol></svg>'
   const cross = mount(VIcon)
   const star = mount(VIcon, { props: { name: 'star' } })
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const warn = vi.spyOn(logger, 'warn').mockImplementation(() => {})
 
   await loadIcons(() => Promise.reject(new Error('offline')))
   expect(warn).toHaveBeenCalledOnce()

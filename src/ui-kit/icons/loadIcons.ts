@@ -1,3 +1,5 @@
+import { requestIdleCallbackSafe } from '@/core/async'
+import { logger } from '@/core/logging'
 import { iconRegistry } from './iconRegistry'
 
 let loading: Promise<void> | undefined
@@ -18,12 +20,12 @@ async function addOthers(fetchOthers: () => Promise<string>): Promise<void> {
     registerSymbols()
   } catch (error) {
     loading = undefined
-    console.warn('The icons beyond the first screen did not load.', error)
+    logger.warn('The icons beyond the first screen did not load.', undefined, error)
   }
 }
 
 async function fetchOtherIcons(): Promise<string> {
-  await new Promise<unknown>((resolve) => requestIdleCallback(resolve, { timeout: 2_000 }))
+  await new Promise<unknown>((resolve) => requestIdleCallbackSafe(resolve))
   return (await import('virtual:icon-sprite')).default
 }
 

@@ -1,5 +1,5 @@
 import { isRef, type InjectionKey, type Ref } from 'vue'
-import { isRecord } from '@/core/guards'
+import { isObject } from '@/core/guards'
 
 /** What a list tells the accordion rows inside it. */
 export interface ListAccordionState {
@@ -12,7 +12,7 @@ export interface ListAccordionState {
 export const accordionStateKey: InjectionKey<ListAccordionState> = Symbol('accordion state')
 
 export function isListAccordionState(value: unknown): value is ListAccordionState {
-  if (!isRecord(value)) return false
+  if (!isObject(value)) return false
   const { openItem, independentItems, updateOpenItem } = value
   return (
     isRef(openItem) &&

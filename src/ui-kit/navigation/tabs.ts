@@ -1,5 +1,5 @@
 import type { Router } from 'vue-router'
-import { isRecord } from '@/core/guards'
+import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
 import type { VBadgeProps } from '../base/VBadgeProps'
 import type { VIconProps } from '../icons'
@@ -19,7 +19,7 @@ export interface TabItem {
 
 export function isTabItem(value: unknown): value is TabItem {
   return (
-    isRecord(value) &&
+    isObject(value) &&
     typeof value['id'] === 'string' &&
     typeof value['label'] === 'string' &&
     ['undefined', 'boolean'].includes(typeof value['disabled'])
@@ -31,7 +31,7 @@ interface MenuEntry {
   id: string
   caption?: string | undefined
   routeName?: string | undefined
-  props?: Readonly<Record<string, unknown>> | undefined
+  props?: Readonly<Record<string, string | number | boolean>> | undefined
 }
 
 export function mapNavigationItemToTabItem(item: MenuEntry, router: Pick<Router, 'resolve'>): TabItem {
@@ -44,11 +44,11 @@ export function mapNavigationItemToTabItem(item: MenuEntry, router: Pick<Router,
   }
 }
 
-function readParameters(text: unknown): Record<string, string> {
+function readParameters(text: string | number | boolean | undefined): Record<string, string> {
   if (text === undefined) return {}
   try {
     const parameters: unknown = JSON.parse(String(text))
-    if (isRecord(parameters)) return parameters as Record<string, string>
+    if (isObject(parameters) && !Array.isArray(parameters)) return parameters as Record<string, string>
   } catch {
     // Reported below, like a text that holds something else.
   }

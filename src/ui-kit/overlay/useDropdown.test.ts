@@ -1,0 +1,30 @@
+import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useDropdown } from './useDropdown'
+
+it('follows its button through the scrolling of a modal, then gives the focus back', async () => {
+  vi.useFakeTimers()
+  document.body.innerHTML = '<div id="modal"><button>Страна</button></div>'
+  const [modal, button] = [document.querySelector('#modal')!, document.querySelector('button')!]
+  const measure = vi.spyOn(button, 'getBoundingClientRect')
+  const scope = effectScope()
+  const dropdown = scope.run(() => useDropdown())!
+  dropdown.dropdownButton.value = button
+
+  dropdown.openDropdown()
+  dropdown.openDropdown()
+  expect(measure).toHaveBeenCalledTimes(1)
+
+  modal.dispatchEvent(new Event('scroll'))
+  vi.advanceTimersByTime(30)
+  modal.dispatchEvent(new Event('scroll'))
+  vi.advanceTimersByTime(40)
+  expect(measure).toHaveBeenCalledTimes(2)
+
+  await dropdown.closeDropdown()
+  expect(document.activeElement).toBe(button)
+  modal.dispatchEvent(new Event('scroll'))
+  vi.advanceTimersByTime(40)
+  expect(measure).toHaveBeenCalledTimes(2)
+  scope.stop()
+})
