@@ -1,0 +1,4 @@
+export { EventBus, resetEventsBus, useEventsBus } from './EventBus'
+export { AppBusEvent, BusEvent, type PayloadOf } from './events'
+export type * from './payloads'
+export { useEventBusSubscription } from './useEventBusSubscription'
