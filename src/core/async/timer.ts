@@ -1,4 +1,5 @@
 import { isPrerendering } from '@/core/env'
+import { logger } from '@/core/logging'
 
 /**
  * Timeouts and intervals of the features. They stay silent while the page is prerendered for search engines: the
@@ -6,11 +7,11 @@ import { isPrerendering } from '@/core/env'
  */
 export class Timer {
   static setTimeout(callback: () => void, ms: number): number {
-    return isPrerendering() ? 0 : window.setTimeout(callback, ms)
+    return start('timeout', () => window.setTimeout(callback, ms))
   }
 
   static setInterval(callback: () => void, ms: number): number {
-    return isPrerendering() ? 0 : window.setInterval(callback, ms)
+    return start('interval', () => window.setInterval(callback, ms))
   }
 
   static clearTimeout(id: number): void {
@@ -19,5 +20,15 @@ export class Timer {
 
   static clearInterval(id: number): void {
     if (!isPrerendering()) window.clearInterval(id)
+  }
+}
+
+function start(kind: 'timeout' | 'interval', startPlatformTimer: () => number): number {
+  if (isPrerendering()) return 0
+  try {
+    return startPlatformTimer()
+  } catch (failure) {
+    logger.error(`Failed to create ${kind}`, failure)
+    return 0
   }
 }
