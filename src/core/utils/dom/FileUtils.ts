@@ -1,0 +1,30 @@
+export const FileUtils = {
+  extension(fileName: string): string {
+    return /\.([^.]+)$/.exec(fileName)?.[1] ?? ''
+  },
+
+  download(address: string): void {
+    const link = document.createElement('a')
+    link.href = address
+    link.download = address
+    link.target = '_blank'
+    document.body.append(link)
+    link.click()
+    link.remove()
+  },
+
+  isImage(fileName: string): boolean {
+    return /\.(jpeg|jpg|gif|png)$/.test(fileName)
+  },
+
+  /** A picture that was taken or drawn here, named by the moment. */
+  blobToFile(blob: Blob, name?: string): File {
+    const lastModified = Date.now()
+    return new File([blob], name || `${lastModified}.png`, { lastModified, type: 'image/png' })
+  },
+
+  /** "/img/card@2x.png" is the file "card". */
+  fileNameFromSrc(address: string): string {
+    return address.slice(address.lastIndexOf('/') + 1).replace(/@[^]*/, '')
+  },
+}

@@ -1,0 +1,22 @@
+export {
+  DomUtils,
+  getClientDimensions,
+  getViewportDimensions,
+  isCookiesDisabled,
+  isInFrame,
+  openWindow,
+  setUrlHash,
+  waitBrowserRedraw,
+} from './browser'
+export {
+  createDirectionDirective,
+  type DirectionDirectiveOptions,
+  type DirectionValue,
+} from './createDirectionDirective'
+export { dataTestDirective, setDataTestAttributes, useDataTestUnit, type DataTestValue } from './dataTest'
+export { FileUtils } from './FileUtils'
+export { hasSlot } from './hasSlot'
+export { actionNotProvided, injectDefaultAction } from './injection'
+export { LifecycleHook, onLifecycle, useDeactivatedFlag } from './lifecycle'
+export { MediaHelper, MediaPermission } from './MediaHelper'
+export { useAwaitCondition, type AwaitConditionOptions } from './useAwaitCondition'
