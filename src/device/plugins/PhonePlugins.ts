@@ -11,7 +11,10 @@ export interface PhonePlugins {
     setRequestTimeout(seconds: number): void
     get(url: string): Promise<{ status: number; body: string }>
   }
-  webSocket?: { connect(url: string, on: SocketHandlers): PhoneSocket }
+  webSocket?: {
+    /** The page's scripts cannot see the cookies of another origin; the plug-in sends these with the handshake. */
+    connect(url: string, on: SocketHandlers, options?: { cookies: string }): PhoneSocket
+  }
   keyStore?: {
     get(key: string): Promise<string | null>
     set(key: string, value: string): Promise<void>
