@@ -19,16 +19,11 @@ import { dirname, join, relative, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { ApiTypes } from './api-types.mjs'
 
-const root = join(dirname(fileURLToPath(import.meta.url)), '..')
+const root = fileURLToPath(new URL('..', import.meta.url))
 const header = '// Made by tools/generate-api.mjs from the schema and the documents. Changes here are lost.\n'
 
 /** Enumerations that the application already has under another name; both names mean one type. */
-const sharedEnums = { ServerLogLevel: { name: 'LogLevel', from: '@/core/errors/LogLevel' } }
-
-/** Its message has a line for each fault, with file, line and column. */
-class InvalidDocumentError extends Error {
-  name = 'InvalidDocumentError'
-}
+const sharedEnums = { ServerLogLevel: { name: 'LogLevel', from: '@/core/errors' } }
 
 /** Writes src/api/generated from the schema and the documents; throws when a document does not fit the schema. */
 export function generateApi(api = join(root, 'src/api')) {
@@ -63,14 +58,14 @@ function readGraphqlFiles(folder) {
     try {
       return parse(new Source(readFileSync(path, 'utf8'), relative(root, path).split(sep).join('/')))
     } catch (error) {
-      throw error instanceof GraphQLError ? new InvalidDocumentError(describe(error), { cause: error }) : error
+      throw error instanceof GraphQLError ? new Error(describe(error), { cause: error }) : error
     }
   })
   return concatAST(parsed)
 }
 
 function stopOnErrors(errors) {
-  if (errors.length > 0) throw new InvalidDocumentError(errors.map(describe).join('\n'))
+  if (errors.length > 0) throw new Error(errors.map(describe).join('\n'))
 }
 
 function describe({ message, source, locations }) {
@@ -186,7 +181,7 @@ export const ${name}: ${kind}<${input}, ${answerName}, ${dataName}> = /* @__PURE
     const messages = subscriptions.map((operation) => {
       const [field] = operation.selectionSet.selections
       const { type } = schema.getSubscriptionType().getFields()[field.name.value]
-      const text = quote(stripIgnoredCharacters(print(operation)).replaceAll(' ...', '...'))
+      const text = quote(stripIgnoredCharacters(print(operation)))
       return { name: operation.name.value, type: types.selected(type, [field]), text }
     })
     return `${types.imports(messages.map(({ type }) => type).join(' '), '.')}
@@ -227,12 +222,4 @@ function writeFolder(folder, files) {
   }
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  try {
-    generateApi()
-  } catch (error) {
-    if (!(error instanceof InvalidDocumentError)) throw error
-    console.error(error.message)
-    process.exitCode = 1
-  }
-}
+if (process.argv[1] === fileURLToPath(import.meta.url)) generateApi()

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { getAppHeaders, getAppOriginContext, getApiClient, getBaseRestClient, isTheme, setApiCustomHeaders } from '.'
-import { BaseClient } from './BaseClient'
+import { BaseClient, type Fetch } from './BaseClient'
+import { RestClient } from './rest/RestClient'
 import { json, stubStartupConfig } from './testing/fakeServer'
 
 let config: ReturnType<typeof stubStartupConfig>
@@ -66,4 +67,12 @@ it('moves the shared clients to another domain, with their custom headers', asyn
   await getBaseRestClient().request({ endpoint: '/time' })
   expect(fetch).toHaveBeenCalledWith('https://backup.example/api-2/time', expect.objectContaining({}))
   expect(fetch.mock.calls[0]?.[1]?.headers).toMatchObject({ 'x-app-ad': 'a1' })
+})
+
+it("sends to the application's server when a client with a whole address is given a path", async () => {
+  const fetch = vi.fn<Fetch>().mockImplementation(async () => json(1))
+  const client = new RestClient({ baseUrl: 'https://old.example/api-2', fetch })
+  client.setBaseUrl('/api-9')
+  await client.request({ endpoint: '/time' })
+  expect(fetch.mock.calls[0]?.[0]).toBe('https://zarn.example/api-9/time')
 })

@@ -1,6 +1,6 @@
 import { getBootstrapTranslations } from '@/core/errors'
 import { DebugLogger } from '@/core/logging'
-import { getAppOriginContext } from './addresses'
+import { getAppOrigin, getAppOriginContext } from './addresses'
 import type { ApiError } from './errors'
 import { mergeHeaders, type Headers } from './headers'
 
@@ -45,7 +45,7 @@ export class BaseClient {
     const context = getAppOriginContext()
     this.baseUrl = options.baseUrl ?? ''
     const isWholeAddress = this.getBaseUrl().startsWith('http')
-    this.origin = isWholeAddress ? '' : (options.origin ?? withoutTrailingSlashes(context.getOrigin()))
+    this.origin = isWholeAddress ? '' : (options.origin ?? context.getOrigin())
     this.method = options.method
     this.headers = options.headers ?? {}
     this.credentials = options.credentials ?? 'include'
@@ -71,6 +71,12 @@ export class BaseClient {
 
   getOrigin(): string {
     return this.origin
+  }
+
+  /** Where a request goes. A path alone belongs to the application's server, which is not where the page comes from. */
+  protected getAddress(endpoint = ''): string {
+    const address = this.getOrigin() + this.getBaseUrl() + endpoint
+    return address.startsWith('/') ? getAppOrigin() + address : address
   }
 
   getCustomHeaders(): Headers {

@@ -9,6 +9,9 @@ export { BatchedGraphqlClient } from './graphql/BatchedGraphqlClient'
 export { getAppHeaders, themeHeaderName } from './headers'
 export { isTheme } from './isTheme'
 export { RestClient, type RestRequestOptions } from './rest/RestClient'
+export { setSubscriptionConditions, useWebSocketSubscriptions } from './socket'
+export type { SubscriptionPolling } from './socket/polling'
+export type { Subscription, SubscriptionConditions } from './socket/subscriptions'
 export {
   RequestPriority,
   type AnswerNode,

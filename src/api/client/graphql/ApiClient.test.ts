@@ -104,6 +104,27 @@ describe('batches', () => {
       expect(server.requests.map((batch) => batch.map(({ id }) => id))).toEqual(batches)
     },
   )
+
+  it('leaves at once when flushed, without waiting for answers', async () => {
+    const { server, client, call } = createClient(troubles['no answer'].behave)
+    for (let n = 1; n <= 6; n += 1) void call(read, { n })
+    await client.flush()
+    expect(server.requests.map(({ length }) => length)).toEqual([5, 1])
+  })
+
+  it('sends each fragment once, however often the document holds it', async () => {
+    const { server, call } = createClient()
+    const inner = 'fragment Inner on I { id }'
+    const outer = 'fragment Outer on O { inner { ...Inner } }'
+    const answer = call(`query getThing {
+      queries { a { ...Outer ...Inner } } }
+      ${outer} ${inner}${inner}`)
+    await vi.advanceTimersByTimeAsync(40)
+    await answer
+    expect(server.requests[0]?.[0]?.query).toBe(
+      `query getThing { queries { a { ...Outer ...Inner } } } ${outer} ${inner}`,
+    )
+  })
 })
 
 describe('failures', () => {

@@ -47,8 +47,10 @@ interface SentBatch {
   readonly abort: AbortController
 }
 
-const createId = (): string =>
-  Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+/** Unique over all pages and phones; the server remembers the writes of everybody. */
+const idPrefix = Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+let lastId = 0
+const createId = (): string => `${idPrefix}-${(lastId += 1)}`
 
 const toLostConnection = (originalError: Error): ApiError =>
   // The client's own aborts never come here: who makes them has already told the callers.
@@ -69,7 +71,9 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   private queue: GqlOperation[] = []
   private maxBatchSize = 5
   private timer: ReturnType<typeof setTimeout> | undefined
+  /** The first and the last of several changes in a row. */
   private changedSince: number | undefined
+  private changedAt = 0
   private readonly givenErrors = new WeakSet<ApiError>()
 
   constructor(options: BaseClientOptions = {}) {
@@ -121,7 +125,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     return {
       ...document,
       id: settings.id || createId(),
-      key: [document.query, input, toStableJson(headers), settings.id].join('\n'),
+      key: [document.query, input, settings.headers && toStableJson(headers), settings.id].join('\n'),
       options,
       input,
       headers,
@@ -162,9 +166,10 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   }
 
   private plan(): void {
-    const now = performance.now()
-    this.changedSince ??= now
-    this.wake(Math.min(settlingTime, this.changedSince + longestSettlingTime - now))
+    this.changedAt = performance.now()
+    if (this.changedSince !== undefined) return
+    this.changedSince = this.changedAt
+    this.wake(settlingTime)
   }
 
   private wake(delay: number): void {
@@ -180,7 +185,12 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   }
 
   private async sendWhatIsDue(): Promise<void> {
-    this.changedSince = undefined
+    if (this.changedSince !== undefined) {
+      const settled = Math.min(this.changedAt + settlingTime, this.changedSince + longestSettlingTime)
+      const rest = settled - performance.now()
+      if (rest > 0) return this.wake(rest)
+      this.changedSince = undefined
+    }
     await this.sendWhile(() => this.queue.length > 0 && this.getWait() <= 0)
     if (this.queue.length > 0 && this.changedSince === undefined) this.wake(this.getWait())
   }
@@ -221,7 +231,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   private async exchange(batch: SentBatch): Promise<readonly unknown[]> {
     const { operations, abort } = batch
     const request = {
-      address: this.getOrigin() + this.getBaseUrl(),
+      address: this.getAddress(),
       method: this.getDefaultMethod() ?? 'POST',
       credentials: this.getCredentials(),
       // A fresh record each time: the client remembers its headers for each record that it was given.

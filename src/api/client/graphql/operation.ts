@@ -34,12 +34,17 @@ export interface GqlOperation extends GqlCall {
   readonly callers: GqlCaller[]
 }
 
-/** JSON that is equal for equal values, whatever the order of their members. */
-export function toStableJson(value: unknown): string {
-  return JSON.stringify(value, (_, member: unknown) =>
-    isRecord(member) ? Object.fromEntries(Object.entries(member).sort(([a], [b]) => (a < b ? -1 : 1))) : member,
-  )
+function sortMembers(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(sortMembers)
+  // Dates and the like know their own JSON form.
+  if (!isRecord(value) || 'toJSON' in value) return value
+  const sorted: Record<string, unknown> = {}
+  for (const name of Object.keys(value).sort()) sorted[name] = sortMembers(value[name])
+  return sorted
 }
+
+/** JSON that is equal for equal values, whatever the order of their members. */
+export const toStableJson = (value: unknown): string => JSON.stringify(sortMembers(value))
 
 const byUrgency = (a: GqlOperation, b: GqlOperation): number =>
   b.priority - a.priority || Number(b.mutation) - Number(a.mutation) || a.queuedAt - b.queuedAt

@@ -84,7 +84,7 @@ export class RestClient extends BaseClient {
   private createRequest<Answer>(endpoint: string, method: string, options: RestRequestOptions<Answer>): HttpRequest {
     const base = options.notAddBaseHeaders ? [] : [this.getHeaders(), this.getCustomHeader()]
     return {
-      address: this.getOrigin() + this.getBaseUrl() + endpoint,
+      address: this.getAddress(endpoint),
       method,
       credentials: this.getCredentials(),
       headers: mergeHeaders(...base, options.headers),
