@@ -50,8 +50,13 @@ export interface StartupConfig {
   readonly captchaProviderUrl: string
   readonly liveChatAccessToken: string
 
-  /** Where the trackers' scripts come from; nothing is loaded from an empty address. */
-  readonly analytics: { readonly counterScriptUrl: string; readonly tagManagerScriptUrl: string }
+  /** Where the trackers' scripts come from; nothing is loaded from an empty address, and nothing collected for it. */
+  readonly analytics: {
+    readonly counterScriptUrl: string
+    readonly tagManagerScriptUrl: string
+    /** Hands a record to the deployment's retargeting service. */
+    readonly retarget?: (order: { command: string; payload: object; params?: Record<string, string> }) => void
+  }
   /** Pages of payment providers that tell the outcome of a deposit, by the beginning of their address. */
   readonly paymentOutcomePages: readonly {
     readonly addressPrefix: string

@@ -1,0 +1,158 @@
+import { expect, it, vi } from 'vitest'
+import { RouteName } from '@/core/routing'
+import { standInPhone } from '@/device/plugins/standInPhone'
+import type { StartupConfig } from '@/device/plugins'
+import type { CounterConfig } from './counter'
+import { findNavigationClicks, type NavigationItem } from './navigationClicks'
+import { toSportEventRecord, type SportEventVisit } from './sportEventRecord'
+
+/** A new page whose trackers' scripts load when the test lets them. */
+async function startPage(analytics: Partial<StartupConfig['analytics']> = {}) {
+  vi.resetModules()
+  standInPhone(
+    {},
+    {
+      analytics: {
+        counterScriptUrl: 'https://counter.test/c.js',
+        tagManagerScriptUrl: 'https://tags.test/t.js',
+        ...analytics,
+      },
+    },
+  )
+  const reached: unknown[] = []
+  class Metrika2 {
+    constructor(readonly config: CounterConfig) {}
+    reachGoal = (goal: string) => void reached.push(`${this.config.id} ${goal}`)
+  }
+  vi.stubGlobal('Ya', { Metrika2 })
+  vi.stubGlobal('dataLayer', undefined)
+  const scripts: HTMLScriptElement[] = []
+  vi.spyOn(document.head, 'append').mockImplementation((script) => void scripts.push(script as HTMLScriptElement))
+  const settle = (event: 'load' | 'error') => scripts.at(-1)!.dispatchEvent(new Event(event))
+  return { ...(await import('.')), reached, scripts, settle }
+}
+
+it('replays the newest goals in their order once the counter has come', async () => {
+  const { useAnalytics, useYandexMetrika, reached, settle } = await startPage()
+  for (let number = 1; number <= 201; number++) useAnalytics().push(`goal ${number}`)
+  const registered = useYandexMetrika().register({ id: 7 })
+  useAnalytics().push('goal 202')
+  settle('load')
+  await registered
+  useAnalytics().push('goal 203')
+  expect(reached).toHaveLength(201)
+  expect([reached[0], reached.at(-1)]).toEqual(['7 goal 3', '7 goal 203'])
+})
+
+it('forgets the waiting goals when asked to, and keeps those that come in the meantime', async () => {
+  const { useAnalytics, useYandexMetrika, reached, settle } = await startPage()
+  const metrika = useYandexMetrika()
+  useAnalytics().push('early')
+  metrika.setDefaultOptions({ collectQueues: false })
+  const first = metrika.register({ id: 7 })
+  settle('load')
+  await first
+  metrika.unregister()
+  useAnalytics().push('between')
+  await metrika.register({ id: 8 }, { collectQueues: true })
+  expect(reached).toEqual(['8 between'])
+})
+
+it('stays without a counter that was dismissed while its script loaded, and tries a lost script again', async () => {
+  const { useAnalytics, useYandexMetrika, reached, scripts, settle } = await startPage()
+  const lost = useYandexMetrika().register({ id: 7 })
+  settle('error')
+  await expect(lost).rejects.toThrow('does not load')
+  const overtaken = useYandexMetrika().register({ id: 7 })
+  useYandexMetrika().unregister()
+  settle('load')
+  await overtaken
+  useAnalytics().push('goal')
+  expect(scripts).toHaveLength(2)
+  expect(reached).toEqual([])
+})
+
+it('loads and collects nothing in a build without providers', async () => {
+  const { useAnalytics, useYandexMetrika, GoogleTagManager, scripts, reached } = await startPage({
+    counterScriptUrl: '',
+    tagManagerScriptUrl: '',
+  })
+  useAnalytics().registrationSuccess({ userId: 'x', firstTheme: 'DARK', theme: 'LIGHT' })
+  await useYandexMetrika().register({ id: 7 })
+  GoogleTagManager.getInstance().setCounterId('GTM-1')
+  expect([scripts, reached, window.dataLayer]).toEqual([[], [], undefined])
+})
+
+it('tells the tag manager of a first deposit and loads its script for the first id only', async () => {
+  const { useAnalytics, GoogleTagManager, scripts } = await startPage()
+  const deposit = { systemAmount: 100, paymentId: 5, paymentSystemId: 12, userId: 'x', currency: 'RUB' }
+  useAnalytics().makeDeposit({ ...deposit, firstDeposit: true })
+  GoogleTagManager.getInstance().setCounterId('GTM-1')
+  GoogleTagManager.getInstance().setCounterId('GTM-2')
+  expect(scripts.map(({ src }) => src)).toEqual(['https://tags.test/t.js?id=GTM-1'])
+  expect(window.dataLayer?.[0]).toEqual({
+    event: 'customerFirstDeposit',
+    customerFirstDeposit: { systemAmount: 100, currency: 'RUB', paymentId: 5, userId: 'x' },
+  })
+})
+
+it('hands a registration to the retargeting entries of its kind, and never fails', async () => {
+  const orders: unknown[] = []
+  const { useAnalytics, setRetargetingSource } = await startPage({ retarget: (order) => void orders.push(order) })
+  const { ZetaDspType } = await import('@/api')
+  setRetargetingSource(() =>
+    [ZetaDspType.ALL, ZetaDspType.REGISTRATION, ZetaDspType.DEPOSIT].map((type) => ({
+      type,
+      params: [{ key: 'from', value: type }],
+    })),
+  )
+  const report = { userId: 'x', firstTheme: 'DARK', theme: 'DARK' }
+  useAnalytics().registrationSuccess(report)
+  expect(orders).toEqual(
+    ['ALL', 'REGISTRATION'].map((from) => ({ command: 'REGISTRATION', payload: { userId: 'x' }, params: { from } })),
+  )
+  const { logger } = await import('@/core/logging')
+  vi.spyOn(logger, 'debug').mockImplementation(() => {})
+  setRetargetingSource(() => {
+    throw new Error('no settings')
+  })
+  expect(() => useAnalytics().registrationSuccess(report)).not.toThrow()
+})
+
+it.each<{ item: NavigationItem; isLoggedIn?: boolean; source?: string; records: object[] }>([
+  { item: { routeName: RouteName.PROMOTIONS }, source: 'BaseMenu', records: [{ promo: 'sideMenuPromo' }] },
+  { item: { routeName: RouteName.PROMOTIONS, id: 'generic-promotions' }, records: [{ promo: 'footer' }] },
+  { item: { routeName: RouteName.PROMOTIONS, id: 'top-promotions' }, records: [{ promo: 'tab' }] },
+  { item: { routeName: RouteName.AFFILIATE_LINK_HELP }, records: [{ affiliateProgramLink: true }] },
+  {
+    item: { routeName: RouteName.DEPOSITS, id: 'sidebar-left-deposits' },
+    isLoggedIn: false,
+    records: [{ deposit: 'sideMenuDeposit' }],
+  },
+  {
+    item: { routeName: RouteName.DEPOSITS },
+    isLoggedIn: false,
+    records: [{ deposit: 'bottomLowBalance' }, { enter: 'bottomLowBalanceEnter' }],
+  },
+  { item: { routeName: RouteName.DEPOSITS }, records: [{ deposit: 'bottomLowBalance' }] },
+  { item: { routeName: RouteName.PROFILE }, isLoggedIn: false, records: [{ enter: 'bottomLowProfileEnter' }] },
+  { item: { routeName: RouteName.PROFILE }, records: [] },
+  { item: { props: { metrics: 'headerLive' } }, records: [{ LIVE: 'headerLive' }] },
+  { item: { props: { metrics: 'other' } }, records: [] },
+])(
+  'a tap on $item (logged in: $isLoggedIn, from $source) is told as $records',
+  ({ item, isLoggedIn, source, records }) => {
+    expect(findNavigationClicks(item, isLoggedIn, source ?? 'default')).toEqual(records)
+  },
+)
+
+it.each([
+  { runners: [1.5, 3.2, 4], odds: [1.5, 3.2, 4] },
+  { runners: [1.5, 2.4], odds: [1.5, '', 2.4] },
+  { runners: [], odds: ['', '', ''] },
+])('the odds of a main market with runners at $runners are $odds', ({ runners, odds }) => {
+  const markets = [{ runners: [{ value: 99 }] }, { isPrimary: true, runners: runners.map((value) => ({ value })) }]
+  const record = toSportEventRecord({ markets, home: 'A', away: 'B' } as unknown as SportEventVisit)
+  expect([record['odds_home'], record['odds_draw'], record['odds_away']]).toEqual(odds)
+  expect(record).toMatchObject({ team_home_name: 'A', team_home_name_short: '', sr_match_id: '' })
+})

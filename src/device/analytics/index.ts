@@ -1,0 +1,11 @@
+export { useYandexMetrika, type AnalyticsParameters, type CounterConfig, type CounterOptions } from './counter'
+export { GoogleTagManager } from './GoogleTagManager'
+export {
+  MetrikaEnterSource,
+  MetrikaGoal,
+  MetrikaHistorySource,
+  MetrikaNavigationSource,
+  MetrikaWithdrawalSource,
+} from './names'
+export { setRetargetingSource, type RetargetingEntry } from './retargeting'
+export { useAnalytics, type Analytics } from './useAnalytics'
