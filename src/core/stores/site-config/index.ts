@@ -1,0 +1,1 @@
+export { useSiteConfigStore } from './siteConfig.store'
