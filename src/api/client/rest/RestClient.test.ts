@@ -3,6 +3,7 @@ import { getBootstrapTranslations } from '@/core/errors'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { BaseClientOptions, Fetch } from '../BaseClient'
 import type { ApiError } from '../errors'
+import { ApiClient } from '../graphql/ApiClient'
 import { json, stubStartupConfig } from '../testing/fakeServer'
 import { RestClient } from './RestClient'
 
@@ -133,5 +134,16 @@ describe('a lost connection', () => {
     client.setConnectionErrorResolver(resolver)
     expect(await getError(client.request({ endpoint: '/x', silent }))).toMatchObject({ name: 'ApiConnectionError' })
     expect(resolver).toHaveBeenCalledTimes(asked)
+  })
+
+  it.each([
+    { method: 'POST', sent: 1 },
+    { method: 'GET', sent: 2 },
+  ])('in the next session a $method is sent $sent times in all', async ({ method, sent }) => {
+    const { client, fetch } = createClient()
+    fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    client.setConnectionErrorResolver(async () => new ApiClient().clearQueue())
+    await client.request({ endpoint: '/document', method, data: {} }).catch(noop)
+    expect(fetch).toHaveBeenCalledTimes(sent)
   })
 })

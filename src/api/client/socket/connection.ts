@@ -73,14 +73,14 @@ export class SubscriptionConnection {
   close(): void {
     Timer.clearInterval(this.timer)
     this.timer = 0
-    if (this.isAcknowledged) this.send({ type: 'connection_terminate' })
+    if (this.socket) this.send({ type: 'connection_terminate' })
     this.drop()
     this.retryAt = 0
   }
 
   private open(): void {
     if (isPrerendering()) return
-    this.heardAt = performance.now()
+    this.heardAt = Date.now()
     try {
       const socket = this.options.openSocket()
       this.socket = socket
@@ -128,11 +128,11 @@ export class SubscriptionConnection {
   }
 
   private check(): void {
-    const now = performance.now()
-    const silence = now - this.heardAt
+    // By the phone's clock, which goes on while the phone sleeps; one that was set back must not hide a dead socket.
+    const silence = Math.abs(Date.now() - this.heardAt)
     if (!this.socket) {
       // To the nearest check: a timer that is a little early must not cost a whole interval.
-      if (now > this.retryAt - checkInterval / 2) this.open()
+      if (performance.now() > this.retryAt - checkInterval / 2) this.open()
     } else if (!this.isAcknowledged) {
       if (silence >= longestSilence.beforeAcknowledgement) this.lose()
     } else if (this.isKeptAlive && silence >= longestSilence.afterKeepAlive) {
@@ -152,7 +152,7 @@ export class SubscriptionConnection {
 
   private receive(text: unknown): void {
     const { type, id, payload } = readMessage(text)
-    if (this.isAcknowledged) this.heardAt = performance.now()
+    if (this.isAcknowledged) this.heardAt = Date.now()
     if (type === 'connection_ack') this.acknowledge()
     else if (type === 'ka') this.isKeptAlive = true
     else if (type === 'connection_error') this.lose()
@@ -165,7 +165,7 @@ export class SubscriptionConnection {
 
   private acknowledge(): void {
     this.isAcknowledged = true
-    this.heardAt = performance.now()
+    this.heardAt = Date.now()
     this.losses = 0
     this.failed.clear()
     this.startWanted()
