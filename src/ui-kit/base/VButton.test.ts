@@ -5,8 +5,11 @@ import VButton from './VButton.vue'
 import type { VButtonProps } from './VButtonProps'
 
 const press = (props: VButtonProps) => {
+  // Listeners do not hear a tap of the very millisecond in which they were added.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const onClick = vi.fn<(event: MouseEvent) => void>()
   const button = mount(VButton, { props: { ...props, onClick }, attachTo: document.body })
+  vi.advanceTimersByTime(1)
   const event = new MouseEvent('click', { bubbles: true, cancelable: true })
   button.element.dispatchEvent(event)
   return { taps: onClick.mock.calls.length, followed: !event.defaultPrevented, button }
