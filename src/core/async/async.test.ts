@@ -1,4 +1,5 @@
 import { appEnvironment } from '@/core/env'
+import { logger } from '@/core/logging'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import {
   buildQueryString,
@@ -39,6 +40,16 @@ it('starts no timer of a feature while the page is prerendered, but still ends r
   Timer.clearInterval(interval)
   await vi.advanceTimersByTimeAsync(50)
   expect(callback).toHaveBeenCalledTimes(3)
+})
+
+it('logs a timer that the platform refuses and answers 0', () => {
+  const refused = new Error('too many timers')
+  const error = vi.spyOn(logger, 'error').mockReturnValue()
+  vi.spyOn(window, 'setTimeout').mockImplementation(() => {
+    throw refused
+  })
+  expect(Timer.setTimeout(() => {}, 10)).toBe(0)
+  expect(error).toHaveBeenCalledWith('Failed to create timeout', refused)
 })
 
 it('gives idle time also on web views that know none', () => {
@@ -85,6 +96,7 @@ it('reads and writes JSON without throwing', () => {
   expect(JsonUtils.stringify(circle)).toBeNull()
   expect(warn).toHaveBeenLastCalledWith('Error stringify JSON:', expect.any(TypeError))
   expect(JsonUtils.stringify(circle, { circular: true })).toBe('{"self":null}')
+  expect(JsonUtils.stringify(undefined)).toBeNull()
 
   JsonUtils.configure({ silent: true })
   JsonUtils.configure({})

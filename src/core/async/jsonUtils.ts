@@ -35,11 +35,13 @@ export const JsonUtils = {
   stringify<Default = null>(value: unknown, options: StringifyOptions<Default> = {}): string | Default {
     const { replacer, circular, defaultValue } = options
     try {
-      return circular ? JsonUtils.stringifyCircular(value, options) : JSON.stringify(value, replacer)
+      const text = circular ? JsonUtils.stringifyCircular(value, options) : JSON.stringify(value, replacer)
+      // Functions and absent values have no JSON text; the platform's types are silent about it.
+      if (typeof text === 'string') return text
     } catch (failure) {
       warn('Error stringify JSON:', failure)
-      return defaultValue ?? (null as Default)
     }
+    return defaultValue ?? (null as Default)
   },
 
   /** An object met a second time is left out, also where it holds no circle. */

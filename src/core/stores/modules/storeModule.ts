@@ -51,12 +51,12 @@ export class NamedStoreModule<
   /** Members for a component to take apart: values become references, operations stay bound to their object. */
   @Memoize()
   getMappers() {
-    const context = useStoreModule(() => this)
+    const context = () => useStoreModule(() => this)
     return {
-      mapState: <Name extends keyof State>(names: readonly Name[]) => toRefs(() => context.state, names),
-      mapGetters: <Name extends keyof ModuleGetters>(names: readonly Name[]) => toRefs(() => context.getters, names),
-      mapMutations: <Name extends keyof ModuleMutations>(names: readonly Name[]) => bind(context.mutations, names),
-      mapActions: <Name extends keyof ModuleActions>(names: readonly Name[]) => bind(context.actions, names),
+      mapState: <Name extends keyof State>(names: readonly Name[]) => toRefs(context().state, names),
+      mapGetters: <Name extends keyof ModuleGetters>(names: readonly Name[]) => toRefs(context().getters, names),
+      mapMutations: <Name extends keyof ModuleMutations>(names: readonly Name[]) => bind(context().mutations, names),
+      mapActions: <Name extends keyof ModuleActions>(names: readonly Name[]) => bind(context().actions, names),
     }
   }
 
@@ -67,8 +67,8 @@ export class NamedStoreModule<
 
 type Refs<Values, Name extends keyof Values> = { [Key in Name]: ComputedRef<Values[Key]> }
 
-function toRefs<Values, Name extends keyof Values>(read: () => Values, names: readonly Name[]): Refs<Values, Name> {
-  return Object.fromEntries(names.map((name) => [name, computed(() => read()[name])])) as Refs<Values, Name>
+function toRefs<Values, Name extends keyof Values>(target: Values, names: readonly Name[]): Refs<Values, Name> {
+  return Object.fromEntries(names.map((name) => [name, computed(() => target[name])])) as Refs<Values, Name>
 }
 
 function bind<Operations, Name extends keyof Operations>(
