@@ -1,0 +1,20 @@
+export {
+  FormFieldsError,
+  getCustomErrorsFromFields,
+  isFocusable,
+  updateFieldErrorByFormError,
+  type FormExternalError,
+  type FormExternalErrors,
+} from './fieldErrors'
+export {
+  isFormSchemasJson,
+  isJsonSchema,
+  isPhoneInputValue,
+  toBoolean,
+  type FormSchema,
+  type FormUiSchema,
+  type FormUiSchemaField,
+  type PhoneInputValue,
+} from './formSchema'
+export { JsonSchemaAdapter, type FieldsMap } from './JsonSchemaAdapter'
+export type { KeyValuePairs, ServerFormField, ServerUiFormSchema } from './serverForm'
