@@ -1,0 +1,41 @@
+/** The pages of the back end that are shown in frames, by the last step of their address. */
+export enum IframeWidget {
+  Captcha = 'captcha',
+  SportradarLiveMatchTracker = 'sportradarLiveMatchTracker',
+  SportradarLiveMatchTrackerLegacy = 'liveWidget',
+  SportradarStatistics = 'sportradarStatistics',
+  SportradarLiveScore = 'sportradarLiveScore',
+  /** Names the frame only: the address is that of the stream itself. */
+  LiveStream = 'liveStream',
+  LSports = 'lsports',
+  LSportsLegacy = 'lsportsWidget',
+  Betgenius = 'betgenius',
+  BetgeniusLegacy = 'geniusSportsPitchWidget',
+  VirtualSport = 'virtualSport',
+  EgsGame = 'egsGame',
+  BetGames = 'betgames',
+}
+
+/** Query parameters that the outside widgets get. */
+export enum IframeWidgetParam {
+  MATCH_ID = 'matchId',
+  TYPE = 'type',
+  LANGUAGE = 'lang',
+  /** The address of the outside widget, percent-encoded. */
+  ENCODED_URL = 'url',
+  THEME = 'theme',
+  NAME = 'name',
+}
+
+/** Switches of a frame; one that is on stands in its query with the value "1". */
+export enum IframeHeightMode {
+  /** The page reports the height of its content and the frame grows with it. */
+  AutoHeight = 'auto-height',
+  /** The frame takes the full height of its container. */
+  FullHeight = 'full-height',
+}
+
+/** Without a base the page lies on the application's own origin. */
+export function getIframeWidgetPath(widget: IframeWidget, base?: string | null): string {
+  return `${base || '/iframe-widgets'}/${widget}`
+}

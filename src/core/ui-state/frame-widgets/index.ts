@@ -1,0 +1,1 @@
+export { getIframeWidgetPath, IframeHeightMode, IframeWidget, IframeWidgetParam } from './frameWidgets'

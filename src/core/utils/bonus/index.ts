@@ -1,0 +1,7 @@
+export {
+  BonusPlaceholderType,
+  formatBonusText,
+  type BonusPlaceholder,
+  type BonusText,
+  type BonusTextWords,
+} from './formatBonusText'
