@@ -1,25 +1,20 @@
 import { expect, it, vi } from 'vitest'
+import { ZetaDspType } from '@/api'
+import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { standInPhone } from '@/device/plugins/standInPhone'
 import type { StartupConfig } from '@/device/plugins'
-import type { CounterConfig } from './counter'
+import { GoogleTagManager, setRetargetingSource, useAnalytics } from '.'
+import { createMetrika, type CounterConfig } from './counter'
 import { findNavigationClicks, type NavigationItem } from './navigationClicks'
 import { toSportEventRecord, type SportEventVisit } from './sportEventRecord'
 
-/** A new page whose trackers' scripts load when the test lets them. */
-async function startPage(analytics: Partial<StartupConfig['analytics']> = {}) {
-  vi.resetModules()
-  standInPhone(
-    {},
-    {
-      analytics: {
-        counterScriptUrl: 'https://counter.test/c.js',
-        tagManagerScriptUrl: 'https://tags.test/t.js',
-        ...analytics,
-      },
-    },
-  )
-  const reached: unknown[] = []
+const providers = { counterScriptUrl: 'https://counter.test/c.js', tagManagerScriptUrl: 'https://tags.test/t.js' }
+
+/** A page whose trackers' scripts load when the test lets them. */
+function startPage(analytics: StartupConfig['analytics'] = providers) {
+  standInPhone({}, { analytics })
+  const reached: string[] = []
   class Metrika2 {
     constructor(readonly config: CounterConfig) {}
     reachGoal = (goal: string) => void reached.push(`${this.config.id} ${goal}`)
@@ -29,66 +24,64 @@ async function startPage(analytics: Partial<StartupConfig['analytics']> = {}) {
   const scripts: HTMLScriptElement[] = []
   vi.spyOn(document.head, 'append').mockImplementation((script) => void scripts.push(script as HTMLScriptElement))
   const settle = (event: 'load' | 'error') => scripts.at(-1)!.dispatchEvent(new Event(event))
-  return { ...(await import('.')), reached, scripts, settle }
+  return { metrika: createMetrika(), reached, scripts, settle }
 }
 
 it('replays the newest goals in their order once the counter has come', async () => {
-  const { useAnalytics, useYandexMetrika, reached, settle } = await startPage()
-  for (let number = 1; number <= 201; number++) useAnalytics().push(`goal ${number}`)
-  const registered = useYandexMetrika().register({ id: 7 })
-  useAnalytics().push('goal 202')
+  const { metrika, reached, settle } = startPage()
+  for (let number = 1; number <= 201; number++) metrika.triggerEvent(`goal ${number}`)
+  const registered = metrika.register({ id: 7 })
+  metrika.triggerEvent('goal 202')
   settle('load')
   await registered
-  useAnalytics().push('goal 203')
+  metrika.triggerEvent('goal 203')
   expect(reached).toHaveLength(201)
   expect([reached[0], reached.at(-1)]).toEqual(['7 goal 3', '7 goal 203'])
 })
 
 it('forgets the waiting goals when asked to, and keeps those that come in the meantime', async () => {
-  const { useAnalytics, useYandexMetrika, reached, settle } = await startPage()
-  const metrika = useYandexMetrika()
-  useAnalytics().push('early')
+  const { metrika, reached, settle } = startPage()
+  metrika.triggerEvent('early')
   metrika.setDefaultOptions({ collectQueues: false })
   const first = metrika.register({ id: 7 })
   settle('load')
   await first
   metrika.unregister()
-  useAnalytics().push('between')
+  metrika.triggerEvent('between')
   await metrika.register({ id: 8 }, { collectQueues: true })
   expect(reached).toEqual(['8 between'])
 })
 
 it('stays without a counter that was dismissed while its script loaded, and tries a lost script again', async () => {
-  const { useAnalytics, useYandexMetrika, reached, scripts, settle } = await startPage()
-  const lost = useYandexMetrika().register({ id: 7 })
+  const { metrika, reached, scripts, settle } = startPage()
+  const lost = metrika.register({ id: 7 })
   settle('error')
   await expect(lost).rejects.toThrow('does not load')
-  const overtaken = useYandexMetrika().register({ id: 7 })
-  useYandexMetrika().unregister()
+  const overtaken = metrika.register({ id: 7 })
+  metrika.unregister()
   settle('load')
   await overtaken
-  useAnalytics().push('goal')
+  metrika.triggerEvent('goal')
   expect(scripts).toHaveLength(2)
   expect(reached).toEqual([])
 })
 
 it('loads and collects nothing in a build without providers', async () => {
-  const { useAnalytics, useYandexMetrika, GoogleTagManager, scripts, reached } = await startPage({
-    counterScriptUrl: '',
-    tagManagerScriptUrl: '',
-  })
+  const { metrika, reached, scripts } = startPage({ counterScriptUrl: '', tagManagerScriptUrl: '' })
   useAnalytics().registrationSuccess({ userId: 'x', firstTheme: 'DARK', theme: 'LIGHT' })
-  await useYandexMetrika().register({ id: 7 })
-  GoogleTagManager.getInstance().setCounterId('GTM-1')
+  metrika.triggerEvent('goal')
+  await metrika.register({ id: 7 })
+  new GoogleTagManager().setCounterId('GTM-1')
   expect([scripts, reached, window.dataLayer]).toEqual([[], [], undefined])
 })
 
-it('tells the tag manager of a first deposit and loads its script for the first id only', async () => {
-  const { useAnalytics, GoogleTagManager, scripts } = await startPage()
+it('tells the tag manager of a first deposit and loads its script for the first id only', () => {
+  const { scripts } = startPage()
   const deposit = { systemAmount: 100, paymentId: 5, paymentSystemId: 12, userId: 'x', currency: 'RUB' }
   useAnalytics().makeDeposit({ ...deposit, firstDeposit: true })
-  GoogleTagManager.getInstance().setCounterId('GTM-1')
-  GoogleTagManager.getInstance().setCounterId('GTM-2')
+  const tagManager = new GoogleTagManager()
+  tagManager.setCounterId('GTM-1')
+  tagManager.setCounterId('GTM-2')
   expect(scripts.map(({ src }) => src)).toEqual(['https://tags.test/t.js?id=GTM-1'])
   expect(window.dataLayer?.[0]).toEqual({
     event: 'customerFirstDeposit',
@@ -96,10 +89,9 @@ it('tells the tag manager of a first deposit and loads its script for the first 
   })
 })
 
-it('hands a registration to the retargeting entries of its kind, and never fails', async () => {
+it('hands a registration to the retargeting entries of its kind, and never fails', () => {
   const orders: unknown[] = []
-  const { useAnalytics, setRetargetingSource } = await startPage({ retarget: (order) => void orders.push(order) })
-  const { ZetaDspType } = await import('@/api')
+  startPage({ ...providers, retarget: (order) => void orders.push(order) })
   setRetargetingSource(() =>
     [ZetaDspType.ALL, ZetaDspType.REGISTRATION, ZetaDspType.DEPOSIT].map((type) => ({
       type,
@@ -111,12 +103,12 @@ it('hands a registration to the retargeting entries of its kind, and never fails
   expect(orders).toEqual(
     ['ALL', 'REGISTRATION'].map((from) => ({ command: 'REGISTRATION', payload: { userId: 'x' }, params: { from } })),
   )
-  const { logger } = await import('@/core/logging')
   vi.spyOn(logger, 'debug').mockImplementation(() => {})
   setRetargetingSource(() => {
     throw new Error('no settings')
   })
   expect(() => useAnalytics().registrationSuccess(report)).not.toThrow()
+  setRetargetingSource(() => [])
 })
 
 it.each<{ item: NavigationItem; isLoggedIn?: boolean; source?: string; records: object[] }>([

@@ -27,53 +27,63 @@ declare global {
 
 const queueLimit = 200
 
-let counter: Counter | undefined
-let queue: [goal: string, parameters: AnalyticsParameters | undefined][] = []
-let defaults: CounterOptions = { collectQueues: true }
-let loading: Promise<void> | undefined
-/** Counts the orders to come and go: one that was overtaken while the script loaded has no effect. */
-let lastOrder = 0
+export function createMetrika() {
+  let counter: Counter | undefined
+  let queue: [goal: string, parameters: AnalyticsParameters | undefined][] = []
+  let defaults: CounterOptions = { collectQueues: true }
+  let loading: Promise<void> | undefined
+  /** Counts the orders to come and go: one that was overtaken while the script loaded has no effect. */
+  let lastOrder = 0
+
+  return {
+    setDefaultOptions(options: Partial<CounterOptions>): void {
+      defaults = { ...defaults, ...options }
+    },
+
+    async register(config: CounterConfig, options: Partial<CounterOptions> = {}): Promise<void> {
+      const { counterScriptUrl } = getNativeAppConfig().analytics
+      if (!counterScriptUrl) return
+      const order = ++lastOrder
+      loading ??= loadScript(counterScriptUrl).catch((error: unknown) => {
+        loading = undefined
+        throw error
+      })
+      await loading
+      if (order !== lastOrder) return
+
+      const MetrikaCounter = window.Ya?.Metrika2
+      if (!MetrikaCounter) throw new Error('The counter’s script has left no counter.')
+      // Pages are told by the fragment of the address, and some hold a token that resets a password.
+      const registered = new MetrikaCounter({ ...config, trackHash: false })
+      counter = registered
+      const queued = queue
+      queue = []
+      if ({ ...defaults, ...options }.collectQueues) {
+        queued.forEach(([goal, parameters]) => registered.reachGoal(goal, parameters))
+      }
+    },
+
+    unregister(): void {
+      lastOrder++
+      counter = undefined
+    },
+
+    triggerEvent(goal: string, parameters?: AnalyticsParameters): void {
+      if (['dev', 'local'].includes(getEnv(EnvKey.ENV))) {
+        console.info('[Analytics]', goal, parameters)
+      } else if (counter) {
+        counter.reachGoal(goal, parameters)
+      } else if (getNativeAppConfig().analytics.counterScriptUrl) {
+        queue.push([goal, parameters])
+        if (queue.length > queueLimit) queue.shift()
+      }
+    },
+  }
+}
+
+const metrika = createMetrika()
 
 /** The web-analytics counter. A build without the address of its script reports nothing. */
-export function useYandexMetrika() {
-  return { setDefaultOptions, register, unregister, triggerEvent }
-}
-
-function setDefaultOptions(options: Partial<CounterOptions>): void {
-  defaults = { ...defaults, ...options }
-}
-
-async function register(config: CounterConfig, options: Partial<CounterOptions> = {}): Promise<void> {
-  const { counterScriptUrl } = getNativeAppConfig().analytics
-  if (!counterScriptUrl) return
-  const order = ++lastOrder
-  loading ??= loadScript(counterScriptUrl).catch((error: unknown) => {
-    loading = undefined
-    throw error
-  })
-  await loading
-  if (order !== lastOrder) return
-
-  const MetrikaCounter = window.Ya?.Metrika2
-  if (!MetrikaCounter) throw new Error('The counter’s script has left no counter.')
-  // Pages are told by the fragment of the address, and some hold a token that resets a password.
-  counter = new MetrikaCounter({ ...config, trackHash: false })
-  const queued = queue
-  queue = []
-  if ({ ...defaults, ...options }.collectQueues) queued.forEach((entry) => counter?.reachGoal(...entry))
-}
-
-function unregister(): void {
-  lastOrder++
-  counter = undefined
-}
-
-function triggerEvent(goal: string, parameters?: AnalyticsParameters): void {
-  if (['dev', 'local'].includes(getEnv(EnvKey.ENV))) {
-    console.info('[Analytics]', goal, parameters)
-    return
-  }
-  if (counter) counter.reachGoal(goal, parameters)
-  else if (getNativeAppConfig().analytics.counterScriptUrl)
-    queue = [...queue, [goal, parameters] as const].slice(-queueLimit) as typeof queue
+export function useYandexMetrika(): ReturnType<typeof createMetrika> {
+  return metrika
 }
