@@ -51,7 +51,11 @@ const overrides = rooms.slice(0, -1).map(({ name, folders }, level) => ({
       {
         patterns: [
           {
-            group: importsOf(rooms.slice(level + 1).flatMap((room) => room.folders)),
+            group: [
+              ...importsOf(rooms.slice(level + 1).flatMap((room) => room.folders)),
+              // Some folders share a name: "content" is a subject, and a part of the kit.
+              ...rooms.slice(0, level + 1).flatMap((room) => room.folders.map((folder) => `!@/${folder}/**`)),
+            ],
             message: `Imports run downwards: ${name} cannot use a room above. Declare a port here and fill it from there.`,
           },
         ],
