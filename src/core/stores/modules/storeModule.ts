@@ -41,7 +41,7 @@ export class NamedStoreModule<
   }
 
   register(store: RootStore): void {
-    store.registerModule({ name: this.name, ...this.definition })
+    if (!this.isRegistered(store)) store.registerModule({ name: this.name, ...this.definition })
   }
 
   isRegistered(store: RootStore): boolean {
