@@ -5,3 +5,4 @@ export {
   isDomainUpdated,
   setDomainUpdated,
 } from '@/device/prepare/failover'
+export { keepReserveDomains, reportDomains } from './watchDomains'

@@ -1,0 +1,10 @@
+export {
+  AppsFlyerEvent,
+  getAppsFlyerUID,
+  setAttributedCustomer,
+  startAttribution,
+  useAppsFlyer,
+  type DepositAttribution,
+  type RegistrationAttribution,
+  type SportBetReport,
+} from './useAppsFlyer'

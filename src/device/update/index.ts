@@ -1,0 +1,2 @@
+export { offerUpdates, type UpdateDialogs } from './offerUpdates'
+export type { ApkUpdate } from './findUpdate'
