@@ -1,5 +1,14 @@
 // Turns what a document selects into TypeScript types.
-import { isAbstractType, isEnumType, isInputObjectType, isListType, isNonNullType, isObjectType, Kind } from 'graphql'
+import {
+  isAbstractType,
+  isEnumType,
+  isInputObjectType,
+  isListType,
+  isNonNullType,
+  isObjectType,
+  Kind,
+  valueFromASTUntyped,
+} from 'graphql'
 
 const scalars = {
   String: 'string',
@@ -17,6 +26,14 @@ function wrap(type, absent, write) {
 }
 const wrapValue = (type, absent, write) =>
   isListType(type) ? `Array<${wrap(type.ofType, absent, write)}>` : write(type)
+
+/** The values that a field has in this member of an interface only, so that a comparison tells the members apart. */
+function memberMark(type, field) {
+  if (field === '__typename') return `'${type.name}'`
+  const directive = type.astNode?.directives.find(({ name }) => name.value === 'member')
+  const [name, values] = directive?.arguments.map(({ value }) => valueFromASTUntyped(value)) ?? []
+  return name === field ? values.map((value) => `'${value}'`).join(' | ') : undefined
+}
 
 /**
  * A selection that takes all of a server type becomes that type's name, so that callers meet `PendingBet` and not a
@@ -44,19 +61,24 @@ export class ApiTypes {
 
   declarations() {
     const body = [...this.#declared.values()].join('\n')
-    return `${this.imports(body, '.')}\n${body}`
+    return `${this.#enumImports(body, '.')}\n${body}`
   }
 
   /** The import lines for all types that a text mentions. */
   imports(text, generatedFolder) {
-    const words = new Set(text.match(/\b[A-Z]\w*/g) ?? [])
-    const names = Object.keys(this.#schema.getTypeMap()).filter((name) => words.has(name))
-    const records = generatedFolder === '.' ? [] : names.filter((name) => this.#declared.has(name))
-    const enums = names.filter((name) => isEnumType(this.#schema.getType(name)))
-    return [
-      ...(records.length > 0 ? [`import type { ${records.join(', ')} } from '${generatedFolder}/types'\n`] : []),
-      ...enums.map((name) => `import type { ${name} } from '${generatedFolder}/enums/${name}'\n`),
-    ].join('')
+    const records = this.#mentioned(text).filter((name) => this.#declared.has(name))
+    const line = `import type { ${records.join(', ')} } from '${generatedFolder}/types'\n`
+    return (records.length > 0 ? line : '') + this.#enumImports(text, generatedFolder)
+  }
+
+  #enumImports(text, generatedFolder) {
+    const enums = this.#mentioned(text).filter((name) => isEnumType(this.#schema.getType(name)))
+    return enums.map((name) => `import type { ${name} } from '${generatedFolder}/enums/${name}'\n`).join('')
+  }
+
+  #mentioned(text) {
+    const code = text.replace(/\/\*\*.*\*\//g, '')
+    return [...new Set(code.match(/(?<!['\w])[A-Z]\w*/g) ?? [])]
   }
 
   #selected(type, fields) {
@@ -80,11 +102,12 @@ export class ApiTypes {
     const lines = []
     for (const [key, fields] of members) {
       const name = fields[0].name.value
-      const value = name === '__typename' ? { text: `'${type.name}'` } : this.#selected(known[name].type, fields)
+      const mark = memberMark(type, name)
+      const value = mark ? { text: mark, isWhole: true } : this.#selected(known[name].type, fields)
       isWhole &&= key === name && value.isWhole
-      lines.push(`${key}: ${value.text}`)
+      lines.push(`  ${key}: ${value.text.replaceAll('\n', '\n  ')}\n`)
     }
-    return { text: isWhole ? this.#name(type) : `{ ${lines.join('; ')} }`, isWhole }
+    return { text: isWhole ? this.#name(type) : `{\n${lines.join('')}}`, isWhole }
   }
 
   #collect(type, selections, members) {
@@ -120,7 +143,9 @@ export class ApiTypes {
 
   #declareField(type, field) {
     const comment = field.description ? `  /** ${field.description.replace(/\s+/g, ' ')} */\n` : ''
-    if (!isInputObjectType(type)) return `${comment}  ${field.name}: ${this.whole(field.type)}\n`
+    if (!isInputObjectType(type)) {
+      return `${comment}  ${field.name}: ${memberMark(type, field.name) ?? this.whole(field.type)}\n`
+    }
     const isOptional = !isNonNullType(field.type)
     const text = wrap(field.type, ' | null', (named) => this.#name(named))
     return `${comment}  ${field.name}${isOptional ? '?' : ''}: ${text}${isOptional ? ' | undefined' : ''}\n`

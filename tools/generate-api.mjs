@@ -14,27 +14,38 @@ import {
   typeFromAST,
   validate,
 } from 'graphql'
+import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join, relative, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { ApiTypes } from './api-types.mjs'
 
-const root = fileURLToPath(new URL('..', import.meta.url))
+const root = join(dirname(fileURLToPath(import.meta.url)), '..')
 const header = '// Made by tools/generate-api.mjs from the schema and the documents. Changes here are lost.\n'
 
 /** Enumerations that the application already has under another name; both names mean one type. */
-const sharedEnums = { ServerLogLevel: { name: 'LogLevel', from: '@/core/errors' } }
+const sharedEnums = { ServerLogLevel: { name: 'LogLevel', from: '@/core/errors/LogLevel' } }
+
+/** Its message has a line for each fault, with file, line and column. */
+class InvalidDocumentError extends Error {
+  name = 'InvalidDocumentError'
+}
 
 /** Writes src/api/generated from the schema and the documents; throws when a document does not fit the schema. */
 export function generateApi(api = join(root, 'src/api')) {
-  const schema = readSchema(join(api, 'schema'))
+  const schema = buildASTSchema(readGraphqlFiles(join(api, 'schema')))
   const documents = readDocuments(join(api, 'operations'), schema)
   writeFolder(join(api, 'generated'), writeModules(schema, documents))
 }
 
-/** The schema as the local back end runs it, too. */
-export function readSchema(folder = join(root, 'src/api/schema')) {
-  return buildASTSchema(readGraphqlFiles(folder))
+/** The generated code as one module, to be loaded in place of generated/index.ts. */
+export function joinApi(api = join(root, 'src/api')) {
+  const folder = join(api, 'generated')
+  const names = ['fragments', 'enums', 'operations'].flatMap((part) =>
+    readdirSync(join(folder, part)).map((name) => join(part, name)),
+  )
+  const texts = [...names, 'subscriptions.ts'].map((name) => readFileSync(join(folder, name), 'utf8'))
+  return `import { requestFunction } from '../requestFunction'\n${texts.join('').replace(/^import .*\n/gm, '')}`
 }
 
 function readDocuments(folder, schema) {
@@ -58,14 +69,14 @@ function readGraphqlFiles(folder) {
     try {
       return parse(new Source(readFileSync(path, 'utf8'), relative(root, path).split(sep).join('/')))
     } catch (error) {
-      throw error instanceof GraphQLError ? new Error(describe(error), { cause: error }) : error
+      throw error instanceof GraphQLError ? new InvalidDocumentError(describe(error), { cause: error }) : error
     }
   })
   return concatAST(parsed)
 }
 
 function stopOnErrors(errors) {
-  if (errors.length > 0) throw new Error(errors.map(describe).join('\n'))
+  if (errors.length > 0) throw new InvalidDocumentError(errors.map(describe).join('\n'))
 }
 
 function describe({ message, source, locations }) {
@@ -145,7 +156,11 @@ function writeModules(schema, { fragments, requests, subscriptions }) {
   }
   add('types.ts', types.declarations())
   const visible = [...files.keys()].filter((name) => !name.startsWith('fragments/'))
-  add('index.ts', ...visible.map((name) => `export * from './${name.slice(0, -3)}'`))
+  // Whoever keeps a joined copy learns from this line that some module has changed.
+  const state = createHash('sha256')
+    .update([...files.values()].join(''))
+    .digest('hex')
+  add('index.ts', `// State ${state}`, ...visible.map((name) => `export * from './${name.slice(0, -3)}'`))
   return files
 
   function writeRequest(operation) {
@@ -181,7 +196,7 @@ export const ${name}: ${kind}<${input}, ${answerName}, ${dataName}> = /* @__PURE
     const messages = subscriptions.map((operation) => {
       const [field] = operation.selectionSet.selections
       const { type } = schema.getSubscriptionType().getFields()[field.name.value]
-      const text = quote(stripIgnoredCharacters(print(operation)))
+      const text = quote(stripIgnoredCharacters(print(operation)).replaceAll(' ...', '...'))
       return { name: operation.name.value, type: types.selected(type, [field]), text }
     })
     return `${types.imports(messages.map(({ type }) => type).join(' '), '.')}
@@ -222,4 +237,12 @@ function writeFolder(folder, files) {
   }
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) generateApi()
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  try {
+    generateApi()
+  } catch (error) {
+    if (!(error instanceof InvalidDocumentError)) throw error
+    console.error(error.message)
+    process.exitCode = 1
+  }
+}
