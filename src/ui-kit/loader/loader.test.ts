@@ -1,5 +1,9 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { nextTick, toRaw } from 'vue'
+import { Timer } from '@/core/async'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import VLoaderDelayed from './VLoaderDelayed.vue'
 import VLogo from './VLogo.vue'
 
 it.each([
@@ -19,3 +23,27 @@ it('fails on a name that no picture has, even when another picture would win', (
 })
 
 const warnHandler = () => {}
+
+it.each([
+  { delay: 500, siteSetting: 1000, visibleAfter: 500 },
+  { delay: undefined, siteSetting: 1000, visibleAfter: 1000 },
+  { delay: 0, siteSetting: undefined, visibleAfter: 0 },
+])('with the delay $delay and the site setting $siteSetting it waits $visibleAfter ms', async (wait) => {
+  vi.useFakeTimers()
+  Object.assign(toRaw(useSiteConfigStore()), { appVloaderDelayMs: wait.siteSetting })
+  const start = vi.spyOn(Timer, 'setTimeout')
+  const loader = mount(VLoaderDelayed, { props: { delay: wait.delay, hint: 'Загрузка' } })
+  expect(start).toHaveBeenCalledExactlyOnceWith(expect.any(Function), wait.visibleAfter)
+  expect(loader.text()).toBe('')
+  vi.advanceTimersByTime(wait.visibleAfter)
+  await nextTick()
+  expect(loader.text()).toBe('Загрузка')
+})
+
+it('leaves no timer behind when the wait ends early', () => {
+  vi.useFakeTimers()
+  const loader = mount(VLoaderDelayed, { props: { delay: 500 } })
+  expect(vi.getTimerCount()).toBe(1)
+  loader.unmount()
+  expect(vi.getTimerCount()).toBe(0)
+})
