@@ -1,6 +1,8 @@
 // Takes a picture of a page as the phone shows it:
-//   node tools/shot.mjs /gallery.html?story=VButton button.png [--theme light] [--width 412] [--height 915] [--full]
+//   node tools/shot.mjs /gallery.html?story=VButton button.png [--theme light] [--width 412] [--height 915] [--full] [--axe]
 // An address without a host is served from this folder for the time of the picture.
+// With --axe the page is also checked for what keeps people with a screen reader or weak eyes out.
+import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
@@ -13,6 +15,7 @@ const { values, positionals } = parseArgs({
     width: { type: 'string', default: '412' },
     height: { type: 'string', default: '915' },
     full: { type: 'boolean', default: false },
+    axe: { type: 'boolean', default: false },
   },
 })
 const [address, file] = positionals
@@ -45,6 +48,15 @@ try {
   }
   await page.evaluate(() => document.fonts.ready)
   await page.screenshot({ path: file, fullPage: values.full })
+  if (values.axe) {
+    await page.evaluate(readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8'))
+    const { violations } = await page.evaluate(() => globalThis.axe.run())
+    for (const { id, help, nodes } of violations) {
+      console.error(`${id}: ${help}`)
+      for (const { html } of nodes) console.error(`  ${html.slice(0, 200)}`)
+    }
+    if (violations.length > 0) process.exitCode = 1
+  }
 } finally {
   await browser.close()
   await server?.close()
