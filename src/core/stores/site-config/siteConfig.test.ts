@@ -2,7 +2,7 @@ import { getApiClient } from '@/api/client'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useModuleTimersStore } from '@/core/stores/modules'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useSiteConfigStore } from '.'
 import { derivedValues, type SiteConfigBlocks } from './derivedValues'
 
@@ -10,13 +10,15 @@ const request = vi.fn<(silent: boolean | undefined) => Promise<unknown>>()
 
 beforeEach(() => {
   stubStartupConfig()
-  resetEventsBus()
   request.mockReset()
   vi.spyOn(getApiClient(), 'requestGraphql').mockImplementation(async (_, __, selector, options) => {
     const data = await request(options?.silent)
     return selector({ queries: { system: { siteConfig: { ts: 1, data } } } }).data
   })
 })
+
+// The store listens to the bus as long as that exists.
+afterEach(resetEventsBus)
 
 const noBlocks: SiteConfigBlocks = {}
 const nullBlocks = new Proxy(noBlocks, { get: () => null })

@@ -1,0 +1,6 @@
+export { isNavigationConfig, isNavigationConfigId, isNavigationIcon, isNavigationItem } from './guards'
+export { markActiveNavigationItems } from './markActiveNavigationItems'
+export { useNavigationStore } from './navigation.store'
+export { NavigationConfigId } from './NavigationConfigId'
+export type { NavigationConfig, NavigationIcon, NavigationItem } from './NavigationItem'
+export { useRootNavigationStore } from './rootNavigation.store'

@@ -1,0 +1,5 @@
+export enum ThemeStorageKey {
+  THEME = 'theme',
+  FIRST_THEME = 'firstTheme',
+  IS_AUTO_THEME = 'isAutoTheme',
+}

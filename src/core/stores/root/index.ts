@@ -1,0 +1,6 @@
+export { getProgressPercent } from './getProgressPercent'
+export { useHeaderStore } from './header.store'
+export { useInitAppConfigStore, type ThemeConfig } from './initAppConfig.store'
+export { loadChunkWithRetry, setChunkErrorResolver, type ChunkErrorResolver } from './loadChunkWithRetry'
+export { useStorageManagerStore } from './storageManager.store'
+export { ThemeStorageKey } from './ThemeStorageKey'

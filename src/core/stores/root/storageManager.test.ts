@@ -1,0 +1,48 @@
+import { getApiClient } from '@/api/client'
+import { stubStartupConfig } from '@/api/client/testing/fakeServer'
+import { resetEventsBus } from '@/core/bus'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useInitAppConfigStore, useStorageManagerStore } from '.'
+
+const sendCookie = vi.fn<(input: unknown) => Promise<unknown>>()
+
+beforeEach(() => {
+  stubStartupConfig()
+  sendCookie.mockReset().mockResolvedValue({ cookies: [] })
+  vi.spyOn(getApiClient(), 'requestGraphql').mockImplementation(async (_, { options }, selector) => {
+    const node = { ts: 1, data: await sendCookie(options) }
+    return selector({ mutations: { cookies: { setCookie: node } } }).data
+  })
+})
+afterEach(resetEventsBus)
+
+it('starts with the stored theme, and with the dark one before anything is known', () => {
+  localStorage.setItem('theme', 'light')
+  localStorage.setItem('isAutoTheme', 'TRUE')
+  expect(useInitAppConfigStore().themeConfig).toEqual({ default: 'DARK', current: 'LIGHT', isAuto: false })
+})
+
+it('writes a new value once, to the device and to the server', async () => {
+  const storage = useStorageManagerStore()
+  await storage.setIsAutoTheme(true)
+  await storage.setIsAutoTheme(true)
+  expect(await storage.getIsAutoTheme()).toBe(true)
+  expect(localStorage.getItem('isAutoTheme')).toBe('true')
+  expect(sendCookie.mock.calls).toEqual([[{ cookie: { name: 'isAutoTheme', value: 'true' } }]])
+
+  sendCookie.mockRejectedValue(new Error('offline'))
+  await expect(storage.setTheme('light')).rejects.toThrow('offline')
+  expect([await storage.getTheme(), localStorage.getItem('theme')]).toEqual(['LIGHT', 'light'])
+})
+
+it('remembers what it has read, also that there was nothing', async () => {
+  localStorage.setItem('known', 'a')
+  const storage = useStorageManagerStore()
+  expect([await storage.get('known'), await storage.get('new')]).toEqual(['a', ''])
+
+  localStorage.setItem('new', 'b')
+  localStorage.setItem('BiometricAuthModalsCount', '2')
+  storage.clearCache()
+  expect([await storage.get('known'), await storage.get('new')]).toEqual(['a', ''])
+  expect([localStorage.length, localStorage.getItem('BiometricAuthModalsCount')]).toEqual([1, '2'])
+})
