@@ -1,0 +1,66 @@
+import { Timer } from '@/core/async'
+import { getBootstrapTranslations, hasBootstrapTranslation } from '@/core/errors'
+import { shallowRef, type ShallowRef } from 'vue'
+import { isPrimaryTranslationKey } from './keys'
+
+const placeholder = '_____'
+const lazyBatchDelay = 40
+
+/** Asks the server for texts. A key that it does not know is left out or has no value. */
+export type RequestTranslations = (
+  keys: readonly string[],
+  silent: boolean,
+) => Promise<readonly { key: string; value: string | null }[]>
+
+/**
+ * One text for each key, for as long as the application runs: whoever has read it once sees every later change.
+ * A key that is not among those of the start-up is asked for when it is first read, together with all others of the
+ * same moment.
+ */
+export class TextCells {
+  private readonly cells = new Map<string, ShallowRef<string>>()
+  /** In the order of their first use; a key leaves when an answer has come, whether or not it holds the key. */
+  private readonly pendingKeys = new Set<string>()
+  private batchTimer = 0
+
+  constructor(private readonly requestTranslations: RequestTranslations) {}
+
+  getCell(key: string): ShallowRef<string> {
+    const known = this.cells.get(key)
+    if (known) return known
+    const builtIn = hasBootstrapTranslation(key) ? getBootstrapTranslations()[key] : ''
+    const cell = shallowRef(builtIn || placeholder)
+    this.cells.set(key, cell)
+    if (!isPrimaryTranslationKey(key)) this.queueLazyKey(key)
+    return cell
+  }
+
+  async loadTranslations(keys: readonly string[], silent: boolean): Promise<void> {
+    for (const { key, value } of await this.requestTranslations(keys, silent)) {
+      if (value === null) continue
+      const cell = this.cells.get(key)
+      if (cell) cell.value = value
+      else this.cells.set(key, shallowRef(value))
+    }
+  }
+
+  /** Asks again for keys whose request has failed. Those that still wait for their batch go with it. */
+  async retryFailedKeys(): Promise<void> {
+    if (this.pendingKeys.size > 0 && !this.batchTimer) await this.loadPendingKeys()
+  }
+
+  private queueLazyKey(key: string): void {
+    this.pendingKeys.add(key)
+    Timer.clearTimeout(this.batchTimer)
+    this.batchTimer = Timer.setTimeout(() => {
+      this.batchTimer = 0
+      void this.loadPendingKeys()
+    }, lazyBatchDelay)
+  }
+
+  private async loadPendingKeys(): Promise<void> {
+    const keys = [...this.pendingKeys]
+    await this.loadTranslations(keys, true)
+    for (const key of keys) this.pendingKeys.delete(key)
+  }
+}
