@@ -1,4 +1,5 @@
 import type { Demo, Text } from './demo.ts'
+import { createInbox, type Inbox, type InboxTemplates } from './inbox.ts'
 
 /** What demo/customers.json says of one customer, the defaults filled in. More members: see the file. */
 export interface CustomerRecipe {
@@ -17,6 +18,7 @@ export interface CustomerRecipe {
   inLoyaltyProgramme: boolean
   points: number
   bonuses: string[]
+  wagers: string[]
   openBets: { stake: number }[]
   operatorMessages: number
   notices: number
@@ -31,13 +33,14 @@ export interface CustomerRecipe {
 export interface Customer extends CustomerRecipe {
   password: string
   /** The biometric logins that the customer's phones have set up: device and its secret. */
+  readonly inbox: Inbox
   readonly fingerprints: Map<string, string>
   hadPinCode: boolean
   wrongPins: number
   pinBannedUntil: number
 }
 
-interface CustomersFile {
+interface CustomersFile extends InboxTemplates {
   password: string
   defaults: CustomerRecipe
   customers: Partial<CustomerRecipe>[]
@@ -48,17 +51,22 @@ export class Customers {
 
   constructor(
     demo: Demo,
+    now: number,
     private readonly onBalance: (customer: Customer) => void,
   ) {
-    const { password, defaults, customers } = demo.file<CustomersFile>('customers')
-    this.all = customers.map((recipe) => ({
-      ...structuredClone(withDefaults(defaults, recipe)),
-      password,
-      fingerprints: new Map(),
-      hadPinCode: Boolean(recipe.pinCode),
-      wrongPins: 0,
-      pinBannedUntil: 0,
-    }))
+    const { password, defaults, customers, ...templates } = demo.file<CustomersFile>('customers')
+    this.all = customers.map((own) => {
+      const recipe = structuredClone(withDefaults(defaults, own))
+      return {
+        ...recipe,
+        password,
+        inbox: createInbox({ notices: recipe.notices, messages: recipe.operatorMessages }, templates, now),
+        fingerprints: new Map(),
+        hadPinCode: recipe.pinCode !== null,
+        wrongPins: 0,
+        pinBannedUntil: 0,
+      }
+    })
   }
 
   find(login: string): Customer | undefined {
@@ -86,4 +94,8 @@ export class Customers {
 function withDefaults<Recipe>(defaults: Recipe, recipe: Partial<Recipe>): Recipe {
   const data = { ...(defaults as { data: object }).data, ...(recipe as { data?: object }).data }
   return { ...defaults, ...recipe, data }
+}
+
+export function countUnread({ inbox }: Customer): number {
+  return inbox.messages.filter(({ status }) => status !== 1).length
 }

@@ -20,6 +20,7 @@ import { Refusal, type Area, type Call, type Resolver } from './area.ts'
 import { createCall, inLanguage } from './call.ts'
 import type { Language } from './demo.ts'
 import { MadeUp, makeUp, type MadeUpContext } from './madeUp.ts'
+import { memberRule } from './schema.ts'
 import type { Session } from './sessions.ts'
 import type { World } from './world.ts'
 
@@ -139,6 +140,8 @@ export class Operations {
       return node ? this.answer(path, node, Object.values(args)[0], context, info) : new Namespace(path)
     }
     if (source instanceof MadeUp) {
+      const { field, values } = memberRule(this.schema, info.parentType)
+      if (values && field === info.fieldName) return values[0]
       return makeUp(info.returnType, info.fieldName, `${source.path}.${info.fieldName}`, this.madeUpFor(context))
     }
     const value = (source as Record<string, unknown>)[info.fieldName]

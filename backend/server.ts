@@ -11,7 +11,7 @@ import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
 import { Operations } from './operations.ts'
 import { panelRoutes } from './panel.ts'
 import { Routes, type Match } from './routes.ts'
-import { createSchema } from './schema.ts'
+import { createSchema, ownSchema } from './schema.ts'
 import type { Session } from './sessions.ts'
 import { Subscriptions } from './subscriptions.ts'
 import { World } from './world.ts'
@@ -28,12 +28,11 @@ export interface BackendOptions {
   areas?: Readonly<Record<string, Area>>
 }
 
-const schemaFiles = import.meta.glob<string>('../src/api/schema/*.graphql', {
-  query: '?raw',
+// Without a type argument: the test runner knows this call by its plain form and else keeps an old list of files.
+const areaFiles = import.meta.glob(['./areas/*.ts', '!./areas/*.test.ts'], {
   import: 'default',
   eager: true,
-})
-const areaFiles = import.meta.glob<Area>(['./areas/*.ts', '!./areas/*.test.ts'], { import: 'default', eager: true })
+}) as Readonly<Record<string, Area>>
 
 const maxBatchBytes = 1_000_000
 
@@ -61,7 +60,7 @@ export class Backend {
     this.world = new World({ seed, now, log })
     this.journal = new Journal(now)
     this.writes = new Writes(now)
-    this.operations = new Operations(createSchema(schema ?? Object.values(schemaFiles)), this.world, areas)
+    this.operations = new Operations(schema ? createSchema(schema) : ownSchema(), this.world, areas)
     this.subscriptions = new Subscriptions(this.operations, this.world)
     this.world.push = (customer, message) => void this.subscriptions.push(customer, message)
     this.mishaps = new Mishaps(this.world.random, (kind) =>

@@ -1,4 +1,7 @@
+import { randomUUID } from 'node:crypto'
 import { request, type IncomingHttpHeaders } from 'node:http'
+import { doLogin } from '@/api'
+import type { AnswerSelector, GqlRequestOptions, GraphqlRequester } from '@/api/client/types'
 import { isRecord } from './demo.ts'
 
 interface Reply {
@@ -27,8 +30,11 @@ export interface SentItem {
   options?: unknown
 }
 
-/** One browser as the back end sees it: it keeps its cookie. Unlike the page's own fetch it knows no origin rules. */
-export class Visitor {
+/**
+ * One browser as the back end sees it: it keeps its cookie. Unlike the page's own fetch it knows no origin rules.
+ * The request functions take it for a client, one that sends every operation by itself and only once.
+ */
+export class Visitor implements GraphqlRequester {
   cookie: string | undefined
 
   constructor(
@@ -57,6 +63,21 @@ export class Visitor {
       sent.on('error', reject)
       sent.end(typeof body === 'object' ? JSON.stringify(body) : body)
     })
+  }
+
+  async logIn(username: string, password = 'Pass-1234'): Promise<void> {
+    await doLogin(this, ({ mutations }) => mutations.auth.login, { options: { username, password } })
+  }
+
+  async requestGraphql<Answer, Data>(
+    query: string,
+    { options }: { options?: unknown },
+    _selector: AnswerSelector<Answer, Data>,
+    { id }: GqlRequestOptions = {},
+  ): Promise<Data> {
+    const [outcome] = await this.batch({ id: id ?? randomUUID(), query, options })
+    if (outcome?.refusal) throw Object.assign(new Error('refused'), outcome.refusal)
+    return outcome?.data as Data
   }
 
   /** Sends operations in one batch. */

@@ -29,7 +29,7 @@ export class World {
     this.log = log
     this.random = createRandom(seed)
     this.demo = new Demo(now())
-    this.customers = new Customers(this.demo, (customer) =>
+    this.customers = new Customers(this.demo, now(), (customer) =>
       this.push(customer, {
         onBalanceChange: {
           date: customer.balanceChanged,

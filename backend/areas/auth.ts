@@ -1,18 +1,8 @@
+import type { LoginFingerprintInput, LoginG2SVInput, LoginInput, LoginPinCodeInput } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { takeCaptchaAnswer } from '../captcha.ts'
 import { checkPin, takeTwoFactorCode } from '../codes.ts'
 import type { Customer } from '../customers.ts'
-
-interface LoginInput {
-  username: string
-  password: string
-  captchaAnswer?: string | null
-  loginType?: 'EMAIL' | 'PHONE' | 'ACCOUNT' | null
-}
-interface FingerprintInput extends LoginInput {
-  deviceUUID: string
-  deviceSecret: string
-}
 
 const wrongLogin = { ru: 'Неверный логин или пароль', en: 'Wrong login or password' }
 const wrongFingerprint = {
@@ -30,7 +20,7 @@ export default {
       return goOn(call, customer, 'password')
     },
 
-    'auth.loginFingerprint': (call: Call<FingerprintInput>) => {
+    'auth.loginFingerprint': (call: Call<LoginFingerprintInput>) => {
       const { username, password, deviceUUID, deviceSecret } = call.input
       const customer = findCustomer(call, username, password)
       if (!customer || customer.fingerprints.get(deviceUUID) !== deviceSecret) {
@@ -40,7 +30,7 @@ export default {
       return goOn(call, customer, 'password')
     },
 
-    'auth.loginG2sv': (call: Call<{ tfaCode: string }>) => {
+    'auth.loginG2sv': (call: Call<LoginG2SVInput>) => {
       const customer = heldBack(call, 'twoFactor')
       if (!takeTwoFactorCode(customer, call.input.tfaCode, call.world.now())) {
         throw new Refusal('INVALID_G2SV_CODE', { ru: 'Неверный код', en: 'Wrong code' })
@@ -48,7 +38,7 @@ export default {
       return goOn(call, customer, 'twoFactor')
     },
 
-    'auth.loginPinCode': (call: Call<{ pinCode: string }>) => {
+    'auth.loginPinCode': (call: Call<LoginPinCodeInput>) => {
       const customer = heldBack(call, 'pinCode')
       checkPin(customer, call.input.pinCode, call.world.now())
       goOn(call, customer, 'pinCode')

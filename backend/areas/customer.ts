@@ -1,5 +1,18 @@
+import type {
+  ChangeNicknameRequest,
+  ChangePasswordRequest,
+  CustomerConfigRequest,
+  EnableFingerprintLoginRequest,
+  GetUserProfileBonusData,
+  ModifyTimeZoneRequest,
+  PushNotificationSettingsRequest,
+  SaveBetSlipConfigurationRequest,
+  SaveShowMaxFastBetRequest,
+  UpdateNotificationConsentsRequest,
+  UpdateUserDataRequest,
+} from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
-import type { Customer } from '../customers.ts'
+import { countUnread, type Customer } from '../customers.ts'
 
 const done = { result: 'OK' }
 const saved = { ...done, msg: { ru: 'Изменения сохранены', en: 'Your changes are saved' } }
@@ -15,7 +28,7 @@ export default {
   queries: {
     'customer.getUserData': ({ customer, say, demo }: Call) => ({
       customerData: {
-        unreadMessagesCount: customer.operatorMessages,
+        unreadMessagesCount: countUnread(customer),
         isSelfExcluded: false,
         selfExclusionUntil: null,
         selfExclusionMessage: null,
@@ -32,7 +45,7 @@ export default {
       },
     }),
 
-    'customer.getProfileData': ({ customer }: Call) => ({
+    'customer.getProfileData': ({ customer }: Call): GetUserProfileBonusData => ({
       result: 'OK',
       profileData: {
         isBonusEnabled: true,
@@ -40,7 +53,7 @@ export default {
         isBonusAvailable: customer.bonuses.length > 0,
         minBonusAmount: 0,
         bonusAmount: customer.bonusBalances.CBC,
-        unreadOperatorMessagesCount: customer.operatorMessages,
+        unreadOperatorMessagesCount: countUnread(customer),
         waitingBetsAmount: customer.openBets.reduce((sum, { stake }) => sum + stake, 0),
         requestedWithdrawal: 0,
         bonusTermsAccepted: customer.inLoyaltyProgramme,
@@ -59,14 +72,16 @@ export default {
   },
 
   mutations: {
-    'customer.updateUserData': ({ customer, input, say }: Call<Record<string, unknown>>) => {
+    'customer.updateUserData': ({ customer, input, say }: Call<UpdateUserDataRequest>) => {
       const { phone, subscribe, ...record } = input
       if (typeof phone === 'string') customer.phone = phone
+      // Forms send the phone in its two parts.
+      else if (phone) customer.phone = `+${Object.values(phone).join('')}`
       Object.assign(customer.data, record, subscribe !== undefined && { emailSubscription: Number(subscribe) })
       return say(saved)
     },
 
-    'customer.changePassword': ({ customer, input, say }: Call<{ oldPassword: string; newPassword: string }>) => {
+    'customer.changePassword': ({ customer, input, say }: Call<ChangePasswordRequest>) => {
       if (input.oldPassword !== customer.password) {
         throw new Refusal('WRONG_PASSWORD', { ru: 'Старый пароль неверен', en: 'The old password is wrong' })
       }
@@ -74,20 +89,17 @@ export default {
       return say(saved)
     },
 
-    'customer.changeNickname': ({ customer, input, say }: Call<{ nickname: string }>) => {
+    'customer.changeNickname': ({ customer, input, say }: Call<ChangeNicknameRequest>) => {
       customer.data['nickname'] = input.nickname
       return say(saved)
     },
 
-    'customer.modifyTimeZone': ({ customer, input }: Call<{ timeZone: number }>) => {
+    'customer.modifyTimeZone': ({ customer, input }: Call<ModifyTimeZoneRequest>) => {
       customer.data['timeZone'] = input.timeZone
       return done
     },
 
-    'customer.enableFingerprintLogin': ({
-      customer,
-      input,
-    }: Call<{ password: string; deviceUUID: string; deviceSecret: string }>) => {
+    'customer.enableFingerprintLogin': ({ customer, input }: Call<EnableFingerprintLoginRequest>) => {
       if (input.password !== customer.password) {
         throw new Refusal('INVALID_LOGIN_DATA', { ru: 'Неверный пароль', en: 'Wrong password' })
       }
@@ -96,18 +108,18 @@ export default {
     },
 
     'customer.saveFastBets': ({ customer, input }: Call<number[]>) => changeFastBets(customer, { values: input }),
-    'customer.saveShowMaxFastBet': ({ customer, input }: Call<{ show: boolean }>) =>
+    'customer.saveShowMaxFastBet': ({ customer, input }: Call<SaveShowMaxFastBetRequest>) =>
       changeFastBets(customer, { showMax: input.show }),
     'customer.savePriceChangePolicy': ({ customer, input }: Call<string>) => {
       customer.data['priceChangePolicy'] = input
       return done
     },
-    'customer.slip.saveBetSlipConfiguration': ({ customer, input }: Call<object>) => {
+    'customer.slip.saveBetSlipConfiguration': ({ customer, input }: Call<SaveBetSlipConfigurationRequest>) => {
       Object.assign(customer.data, input)
       return done
     },
 
-    'customer.config.setConfig': ({ customer, input }: Call<{ config: string; value: { value: unknown } }>) => {
+    'customer.config.setConfig': ({ customer, input }: Call<CustomerConfigRequest>) => {
       const { config, value } = input
       const member = settings[config]
       if (config === 'IS_PIN_CODE_REQUESTED_ON_LOGIN' && customer.pinCode) {
@@ -116,11 +128,11 @@ export default {
       return done
     },
 
-    'customer.updateNotificationConsents': ({ customer, input, say }: Call<Record<string, boolean>>) => {
+    'customer.updateNotificationConsents': ({ customer, input, say }: Call<UpdateNotificationConsentsRequest>) => {
       customer.consents = { ...input }
       return say(saved)
     },
-    'customer.savePushNotificationSettings': ({ customer, input }: Call<Record<string, boolean>>) => {
+    'customer.savePushNotificationSettings': ({ customer, input }: Call<PushNotificationSettingsRequest>) => {
       customer.pushSettings = { ...input }
       return done
     },

@@ -1,8 +1,9 @@
+import type { GetBalanceData } from '@/api'
 import type { Area, Call } from '../area.ts'
 
 export default {
   queries: {
-    'finance.getBalance': ({ customer }: Call) => ({
+    'finance.getBalance': ({ customer }: Call): GetBalanceData => ({
       balance: customer.balance,
       lastModifiedAt: customer.balanceChanged,
       cbcBalance: customer.bonusBalances.CBC,

@@ -1,3 +1,11 @@
+import type {
+  ChangeLanguageRequest,
+  GetRootSettingsData,
+  SaveLogInput,
+  SetCookieRequest,
+  SetDowntimeShownRequest,
+  TranslationBundleByKeysInput,
+} from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
@@ -21,7 +29,7 @@ interface NavigationFile {
 
 export default {
   queries: {
-    'system.rootSettings': ({ session, world }: Call) => ({
+    'system.rootSettings': ({ session, world }: Call): GetRootSettingsData => ({
       ctag: '1',
       staticCdnUrl: '',
       imageCdnUrl: '',
@@ -50,7 +58,7 @@ export default {
       return { navigation: JSON.stringify(Object.fromEntries(navigation)) }
     },
 
-    'system.getTranslationBundleByKeys': ({ input, world, language }: Call<{ keys: string[] }>) => {
+    'system.getTranslationBundleByKeys': ({ input, world, language }: Call<TranslationBundleByKeysInput>) => {
       const texts = world.demo.file<Record<string, Text>>('texts')
       const known = input.keys.flatMap((key) => (Object.hasOwn(texts, key) ? [{ key, text: texts[key] }] : []))
       return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
@@ -68,7 +76,7 @@ export default {
   },
 
   mutations: {
-    'system.changeLanguage': ({ input, session }: Call<{ languageTag: string }>) => {
+    'system.changeLanguage': ({ input, session }: Call<ChangeLanguageRequest>) => {
       const language = languages[input.languageTag.slice(0, 2).toLowerCase() as keyof typeof languages]
       if (!language)
         throw new Refusal('UNKNOWN_LANGUAGE', { ru: 'Этого языка у нас нет', en: 'We have no such language' })
@@ -81,7 +89,7 @@ export default {
       return language
     },
 
-    'cookies.setCookie': ({ input, session }: Call<{ cookie: { name: string; value: string } }>) => {
+    'cookies.setCookie': ({ input, session }: Call<SetCookieRequest>) => {
       const { name, value } = input.cookie
       session.cookies.set(name, value)
       return { cookies: [{ name, value, version: 1, maxAge: -1, path: '/', secure: false, httpOnly: true }] }
@@ -90,12 +98,12 @@ export default {
       session.cookies.clear()
       return { result: 'OK' }
     },
-    'cookies.setDowntimeShown': ({ input, session }: Call<{ timestamp: number }>) => {
+    'cookies.setDowntimeShown': ({ input, session }: Call<SetDowntimeShownRequest>) => {
       session.cookies.set(downtimeCookie, String(input.timestamp))
       return { result: 'OK' }
     },
 
-    'logging.saveLog': ({ input, world }: Call<{ level: string; error?: string }>) => {
+    'logging.saveLog': ({ input, world }: Call<SaveLogInput>) => {
       if (input.level === 'ERROR') world.log(`The client reports an error: ${input.error}`)
       return { result: 'OK' }
     },

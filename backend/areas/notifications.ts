@@ -1,0 +1,50 @@
+import type { FrontNotificationsRequest } from '@/api'
+import type { Area, Call } from '../area.ts'
+import { countUnread } from '../customers.ts'
+
+type Flag = 'isDelivered' | 'isRead' | 'isClicked'
+
+const done = { result: 'OK' }
+
+export default {
+  queries: {
+    'frontNotifications.getNotifications': ({ customer, input, say }: Call<FrontNotificationsRequest>) => {
+      const { unread, limit, offset } = input
+      const wantedTypes = new Set<string>(input.types)
+      const wanted = customer.inbox.notices.filter(({ isRead, type }) => !(unread && isRead) && wantedTypes.has(type))
+      const end = offset + limit
+      return { items: say(wanted.slice(offset, end)), next: end < wanted.length ? { limit, offset: end } : null }
+    },
+    'customer.listOperatorMessages': ({ customer, say }: Call) => ({
+      allOperatorMessages: say(customer.inbox.messages),
+    }),
+    'customer.countUnreadMessages': ({ customer }: Call) => ({ unreadMessagesCount: countUnread(customer) }),
+  },
+
+  mutations: {
+    'frontNotifications.markAsDelivered': mark('isDelivered'),
+    'frontNotifications.markAsRead': mark('isRead'),
+    'frontNotifications.markAsClicked': mark('isClicked'),
+    'frontNotifications.delete': ({ customer: { inbox }, input }: Call<{ id: string }>) => {
+      inbox.notices = inbox.notices.filter(({ id }) => id !== input.id)
+      return done
+    },
+    'customer.updateMessageStatus': ({ customer, input }: Call<{ messageId: string }>) => {
+      const message = customer.inbox.messages.find(({ id }) => id === Number(input.messageId))
+      if (message) message.status = 1
+      return done
+    },
+    'customer.messages.deleteMessage': ({ customer: { inbox }, input }: Call<{ messageId: number }>) => {
+      inbox.messages = inbox.messages.filter(({ id }) => id !== Number(input.messageId))
+      return done
+    },
+  },
+} satisfies Area
+
+function mark(flag: Flag) {
+  return ({ customer, input }: Call<{ id: string }>) => {
+    const notice = customer.inbox.notices.find(({ id }) => id === input.id)
+    if (notice) notice[flag] = true
+    return done
+  }
+}
