@@ -36,7 +36,6 @@ export function createInbox(
   return {
     notices: take(templates.notices, counts.notices).map(({ picture = null, ...template }, index) => ({
       ...template,
-      type: String(template['type']),
       imageUrl: picture,
       id: `notice-${index + 1}`,
       timestamp: new Date(now - index * 7 * hour).toISOString(),

@@ -51,7 +51,7 @@ describe('logging in', () => {
   ])('as %s ends with %s', async (username, errorCode) => {
     const visitor = new Visitor(origin)
     const outcome = await visitor.logIn(username).catch((refusal: object) => refusal)
-    if (errorCode) expect(outcome).toMatchObject({ errorCode })
+    expect(outcome).toEqual(errorCode && expect.objectContaining({ errorCode }))
     const isLoggedIn = await nameOf(visitor).then(Boolean, () => false)
     expect(isLoggedIn).toBe(!errorCode)
   })
@@ -150,7 +150,7 @@ describe('the socket', () => {
   const open = async ({ cookie = '' }: Visitor) => {
     const socket = new WebSocket(`${origin.replace('http', 'ws')}/subscriptions`, { headers: { cookie } })
     const messages: Record<string, unknown>[] = []
-    socket.on('message', (data) => messages.push(JSON.parse(String(data)) as Record<string, unknown>))
+    socket.on('message', (data: Buffer) => messages.push(JSON.parse(data.toString()) as Record<string, unknown>))
     await new Promise((resolve) => socket.once('open', resolve))
     const send = (message: object | string) =>
       socket.send(typeof message === 'string' ? message : JSON.stringify(message))

@@ -35,7 +35,7 @@ export default {
       return done
     },
     'customer.messages.deleteMessage': ({ customer: { inbox }, input }: Call<{ messageId: number }>) => {
-      inbox.messages = inbox.messages.filter(({ id }) => id !== Number(input.messageId))
+      inbox.messages = inbox.messages.filter(({ id }) => id !== input.messageId)
       return done
     },
   },

@@ -1,7 +1,6 @@
 import type {
   ChangeLanguageRequest,
   GetRootSettingsData,
-  SaveLogInput,
   SetCookieRequest,
   SetDowntimeShownRequest,
   TranslationBundleByKeysInput,
@@ -103,7 +102,7 @@ export default {
       return { result: 'OK' }
     },
 
-    'logging.saveLog': ({ input, world }: Call<SaveLogInput>) => {
+    'logging.saveLog': ({ input, world }: Call<{ level: string; error: string }>) => {
       if (input.level === 'ERROR') world.log(`The client reports an error: ${input.error}`)
       return { result: 'OK' }
     },
