@@ -50,8 +50,8 @@ describe('logging in', () => {
     ['1000004', 'CAPTCHA_NEEDED'],
   ])('as %s ends with %s', async (username, errorCode) => {
     const visitor = new Visitor(origin)
-    const outcome = await visitor.logIn(username).catch((refusal: object) => refusal)
-    expect(outcome).toEqual(errorCode && expect.objectContaining({ errorCode }))
+    const outcome = await visitor.logIn(username).catch((refusal: { errorCode: string }) => refusal.errorCode)
+    expect(outcome).toBe(errorCode)
     const isLoggedIn = await nameOf(visitor).then(Boolean, () => false)
     expect(isLoggedIn).toBe(!errorCode)
   })
