@@ -42,7 +42,7 @@ export function send(request: IncomingMessage, response: ServerResponse, { type,
   if (response.destroyed) return
   response.statusCode = status
   response.setHeader('content-type', type)
-  response.setHeader('cache-control', 'no-store')
+  response.setHeader('cache-control', type.startsWith('image/') ? 'max-age=600' : 'no-store')
   response.setHeader('x-content-type-options', 'nosniff')
   response.end(typeof body === 'string' ? withOrigin(body, request) : body)
 }

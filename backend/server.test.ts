@@ -30,13 +30,16 @@ const buy = 'query buy($options: BuyRequest!) { mutations { shop { buy(input: $o
 const pay = buy.replaceAll('buy', 'pay')
 
 let bought: number
+/** Purchases wait for it. */
+let gate: Promise<void> | undefined
 const shop = {
   queries: {
     'shop.getName': ({ customer }: Call) => ({ name: customer.login }),
     'shop.getColour': () => ({ colour: 'A_COLOUR_OF_TOMORROW' }),
   },
   mutations: {
-    'shop.buy': ({ input, session }: Call<{ count: number }>) => {
+    'shop.buy': async ({ input, session }: Call<{ count: number }>) => {
+      await gate
       if (input.count > 100) throw new Refusal('TOO_MANY', { ru: 'Слишком много', en: 'Too many' }, { limit: 100 })
       session.cookies.set('hasBought', 'yes')
       bought += input.count
@@ -55,6 +58,7 @@ let lines: string[]
 
 beforeEach(async () => {
   bought = 0
+  gate = undefined
   now = 1_700_000_000_000
   lines = []
   backend = new Backend({ schema: [schema], areas: { shop }, now: () => now, log: (line) => lines.push(line) })
@@ -142,6 +146,16 @@ describe('a repeated write', () => {
     expect(visitor.cookie).toBeUndefined()
     expect(await buyFor(visitor, write)).toEqual({ total: 1 })
     expect(visitor.cookie).toBeDefined()
+  })
+
+  test('waits for the first run when that is still under way', async () => {
+    const visitor = new Visitor(origin)
+    let open = () => {}
+    gate = new Promise((resolve) => (open = resolve))
+    const both = Promise.all([buyFor(visitor, write), buyFor(visitor, write)])
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    open()
+    expect(await both).toEqual([{ total: 1 }, { total: 1 }])
   })
 
   test('runs again when it was refused', async () => {

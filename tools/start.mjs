@@ -19,7 +19,7 @@ function readOptions() {
   try {
     return parseArgs({ options }).values
   } catch (error) {
-    return stop(`${error.message} Known are --port NUMBER and --mishap KIND.`)
+    return stop(`${error.message.split('.')[0]}. Known are --port NUMBER and --mishap KIND.`)
   }
 }
 

@@ -1,0 +1,42 @@
+import { spawn, type ChildProcess } from 'node:child_process'
+import { afterEach, expect, it } from 'vitest'
+import { Visitor } from '../backend/testVisitor.ts'
+
+const running: ChildProcess[] = []
+afterEach(() => running.splice(0).forEach((child) => child.kill()))
+
+/** Runs the start script until it has told everything, or has given up. */
+function start(...options: string[]): Promise<string> {
+  const { VITEST: _, ...env } = process.env
+  const child = spawn(process.execPath, ['tools/start.mjs', ...options], { env })
+  running.push(child)
+  return new Promise((resolve) => {
+    let text = ''
+    const take = (part: Buffer) => {
+      text += part.toString()
+      if (text.includes('Ctrl+C')) resolve(text)
+    }
+    child.stdout.on('data', take)
+    child.stderr.on('data', take)
+    child.on('exit', () => resolve(text))
+  })
+}
+const addressesIn = (text: string) => text.match(/http:\S+[^\s/]/g) ?? []
+
+it('starts client and back end together, says so with one address, and gives way when the port is taken', async () => {
+  const [first, refused] = await Promise.all([
+    start('--port', '0', '--mishap', 'http503:getRules'),
+    start('--port', '0', '--mishap', 'flood'),
+  ])
+  expect(refused).toContain('There is no mishap "flood"')
+  const [address = '', ...others] = addressesIn(first)
+  expect(others).toEqual([])
+  expect(first).toMatch(/1000001 .*\n.*1000002 /)
+  const { text } = await new Visitor(address).send('GET', '/backend/state')
+  expect(JSON.parse(text)).toMatchObject({ mishaps: [{ kind: 'http503', operation: 'getRules' }] })
+
+  const { port } = new URL(address)
+  const second = await start('--port', port)
+  expect(second).toContain(`Port ${port} is taken`)
+  expect(addressesIn(second)).not.toEqual([address])
+}, 60_000)
