@@ -6,6 +6,7 @@ import {
   getNamedType,
   GraphQLError,
   isEnumType,
+  isInputObjectType,
   Kind,
   parse,
   print,
@@ -58,7 +59,7 @@ function readDocuments(folder, schema) {
     else operations.push(definition)
   }
   const requests = operations.filter(({ operation }) => operation === 'query')
-  stopOnErrors(requests.flatMap((operation) => conventionErrors(operation)))
+  stopOnErrors(requests.flatMap((operation) => conventionErrors(operation, schema)))
   return { fragments, requests, subscriptions: operations.filter(({ operation }) => operation === 'subscription') }
 }
 
@@ -84,30 +85,28 @@ function describe({ message, source, locations }) {
   return place ? `${source.name}:${place.line}:${place.column}: ${message}` : message
 }
 
-/** The client finds an answer's node, and a write, by the form that all documents share. */
-function conventionErrors(operation) {
-  const errors = []
-  const name = operation.name?.value
-  const check = (holds, message, node = operation) => {
-    if (!holds) errors.push(new GraphQLError(message, { nodes: node }))
-    return holds
-  }
-  if (!check(name, 'An operation needs a name.')) return errors
+/** What the client relies on in every document, beyond the schema. */
+function conventionErrors(operation, schema) {
+  const name = operation.name.value
   const variables = operation.variableDefinitions ?? []
-  check(
-    variables.every(({ variable }) => variable.name.value === 'options') && variables.length < 2,
-    `"${name}" may declare only the variable $options: callers can give nothing else.`,
-  )
-  const { path, node } = answerPath(operation)
-  check(
-    path.length > 2 &&
-      node
-        ?.map((field) => field.name?.value)
-        .sort()
-        .join() === 'data,ts',
-    `"${name}" must lead through "queries" or "mutations" to one field that selects "ts" and "data".`,
-  )
-  return errors
+  const { path, selected } = answerPath(operation)
+  const isRead = path[0]?.name?.value === 'queries'
+  const input = variables[0] && getNamedType(typeFromAST(schema, variables[0].type))
+  const faults = [
+    [
+      variables.some(({ variable }) => variable.name.value !== 'options'),
+      `"${name}" may declare only the variable $options: callers can give nothing else.`,
+    ],
+    [
+      path.length < 3 || selected.length !== 2 || !selected.includes('ts') || !selected.includes('data'),
+      `"${name}" must lead through "queries" or "mutations" to one field that selects "ts" and "data".`,
+    ],
+    [
+      isRead && isInputObjectType(input) && !input.getFields().ts,
+      `The client adds "ts" to the input of every read. Give "${input?.name}" that member.`,
+    ],
+  ]
+  return faults.flatMap(([isFault, message]) => (isFault ? new GraphQLError(message, { nodes: operation }) : []))
 }
 
 /** Follows the only field of each level down to the fields "ts" and "data". */
@@ -118,7 +117,7 @@ function answerPath(operation) {
     path.push(level[0])
     level = level[0].selectionSet?.selections
   }
-  return { path, node: level }
+  return { path, selected: level?.map((selection) => selection.name?.value) ?? [] }
 }
 
 /** The fragments of a document, each once, in the order in which it first needs them. */
@@ -217,14 +216,13 @@ function writeEnum(type) {
   const shared = sharedEnums[type.name]
   if (shared) return `export { ${shared.name} as ${type.name} } from '${shared.from}'`
   const members = type.getValues().map(({ name }) => `  ${name}: '${name}',\n`)
-  return `/** ${type.description} */
-export const ${type.name} = {\n${members.join('')}} as const
+  return `${type.description ? `/** ${type.description} */\n` : ''}export const ${type.name} = {\n${members.join('')}} as const
 export type ${type.name} = (typeof ${type.name})[keyof typeof ${type.name}]`
 }
 
 function writeFolder(folder, files) {
   for (const name of existsSync(folder) ? readdirSync(folder, { recursive: true }) : []) {
-    if (name.endsWith('.ts') && !files.has(name.split(sep).join('/'))) rmSync(join(folder, name))
+    if (name.endsWith('.ts') && !files.has(name.split(sep).join('/'))) rmSync(join(folder, name), { force: true })
   }
   for (const [name, text] of files) {
     const path = join(folder, name)

@@ -12,13 +12,13 @@ beforeAll(() => {
 })
 afterAll(() => rmSync(folder, { recursive: true }))
 
-function withDocument(text: string) {
-  const path = join(folder, 'operations/new.graphql')
-  writeFileSync(path, text)
+function withDocument(document: string, schema = '') {
+  const files = { 'operations/new.graphql': document, 'schema/new.graphql': schema || 'scalar News' }
+  for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text)
   try {
     generateApi(folder)
   } finally {
-    rmSync(path)
+    for (const name of Object.keys(files)) rmSync(join(folder, name))
   }
 }
 
@@ -43,8 +43,14 @@ it.each([
     text: 'query getNews($options: EmptyQueryRequest, $page: Int) { queries { partner { getPartners(input: $options) { ts data { isDetailsLinkEnabled } } } } }',
     message: /\$page/,
   },
-])('names the place of $fault', ({ text, message }) => {
-  expect(() => withDocument(text)).toThrow(message)
+  {
+    fault: 'a read whose input lacks the time stamp',
+    text: 'query getNews($options: SetInnRequest!) { queries { rules { getNews(input: $options) { ts data { rules { id } } } } } }',
+    schema: 'extend type RulesQueries { getNews(input: SetInnRequest!): RulesAnswer! }',
+    message: /Give "SetInnRequest" that member/,
+  },
+])('names the place of $fault', ({ text, schema, message }) => {
+  expect(() => withDocument(text, schema)).toThrow(message)
 })
 
 it('writes only what changed, and takes away what has no document any more', () => {
