@@ -1,28 +1,32 @@
 import { clearCookies, getCookie, setCoookie } from '@/api'
 import { getApiClient } from '@/api/client'
 
-/** Cookies that the server keeps for this client, which scripts cannot see. Failures go to the caller alone. */
+export interface ServerCookie {
+  name: string
+  value: string
+}
+
+/** Cookies that the server keeps for this client. A failure is its caller's matter; the customer hears nothing. */
 export function useServerCookies() {
-  const silent = true
+  const silently = { silent: true }
 
-  /** Nothing when the server has no cookie of that name. */
-  async function get(name: string): Promise<string | undefined> {
-    const { cookies } = await getCookie(
-      getApiClient(),
-      (data) => data.queries.cookies.getCookies,
-      { options: {} },
-      { silent },
-    )
-    return cookies.find((cookie) => cookie.name === name)?.value ?? undefined
+  return {
+    async get(name: string): Promise<string | undefined> {
+      const { cookies } = await getCookie(
+        getApiClient(),
+        (data) => data.queries.cookies.getCookies,
+        { options: {} },
+        silently,
+      )
+      return cookies.find((cookie) => cookie.name === name)?.value ?? undefined
+    },
+
+    async set(cookie: ServerCookie): Promise<void> {
+      await setCoookie(getApiClient(), (data) => data.mutations.cookies.setCookie, { options: { cookie } }, silently)
+    },
+
+    async clear(): Promise<void> {
+      await clearCookies(getApiClient(), (data) => data.mutations.cookies.clearCookies, { options: {} }, silently)
+    },
   }
-
-  async function set(cookie: { name: string; value: string }): Promise<void> {
-    await setCoookie(getApiClient(), (data) => data.mutations.cookies.setCookie, { options: { cookie } }, { silent })
-  }
-
-  async function clear(): Promise<void> {
-    await clearCookies(getApiClient(), (data) => data.mutations.cookies.clearCookies, { options: {} }, { silent })
-  }
-
-  return { get, set, clear }
 }

@@ -1,0 +1,5 @@
+export { getAnalytics, provideAnalytics, type Analytics } from './analytics'
+export { getNextFlowRouteName } from './getNextFlowRouteName'
+export { usePaymentsConfig, useWebSocketsConfig } from './siteConfigViews'
+export { useIntersectionObserver } from './useIntersectionObserver'
+export { useServerCookies, type ServerCookie } from './useServerCookies'
