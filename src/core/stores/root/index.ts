@@ -1,6 +1,8 @@
 export { getProgressPercent } from './getProgressPercent'
 export { useHeaderStore } from './header.store'
 export { useInitAppConfigStore, type ThemeConfig } from './initAppConfig.store'
+export type { AvailableLanguage, Language } from './languages'
 export { loadChunkWithRetry, setChunkErrorResolver, type ChunkErrorResolver } from './loadChunkWithRetry'
+export { useIsDevIP, useRootStore } from './root.store'
 export { useStorageManagerStore } from './storageManager.store'
 export { ThemeStorageKey } from './ThemeStorageKey'

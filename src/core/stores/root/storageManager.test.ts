@@ -1,18 +1,15 @@
-import { getApiClient } from '@/api/client'
-import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { resetEventsBus } from '@/core/bus'
+import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useInitAppConfigStore, useStorageManagerStore } from '.'
 
-const sendCookie = vi.fn<(input: unknown) => Promise<unknown>>()
+const setCoookie = vi.fn<(input: unknown) => Promise<unknown>>()
+
+let server: ReturnType<typeof stubOperations>
 
 beforeEach(() => {
-  stubStartupConfig()
-  sendCookie.mockReset().mockResolvedValue({ cookies: [] })
-  vi.spyOn(getApiClient(), 'requestGraphql').mockImplementation(async (_, { options }, selector) => {
-    const node = { ts: 1, data: await sendCookie(options) }
-    return selector({ mutations: { cookies: { setCookie: node } } }).data
-  })
+  setCoookie.mockReset().mockResolvedValue({ cookies: [] })
+  server = stubOperations({ setCoookie })
 })
 afterEach(resetEventsBus)
 
@@ -28,9 +25,11 @@ it('writes a new value once, to the device and to the server', async () => {
   await storage.setIsAutoTheme(true)
   expect(await storage.getIsAutoTheme()).toBe(true)
   expect(localStorage.getItem('isAutoTheme')).toBe('true')
-  expect(sendCookie.mock.calls).toEqual([[{ cookie: { name: 'isAutoTheme', value: 'true' } }]])
+  expect(server.calls).toEqual([
+    { name: 'setCoookie', options: { cookie: { name: 'isAutoTheme', value: 'true' } }, silent: true },
+  ])
 
-  sendCookie.mockRejectedValue(new Error('offline'))
+  setCoookie.mockRejectedValue(new Error('offline'))
   await expect(storage.setTheme('light')).rejects.toThrow('offline')
   expect([await storage.getTheme(), localStorage.getItem('theme')]).toEqual(['LIGHT', 'light'])
 })

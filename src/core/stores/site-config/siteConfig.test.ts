@@ -1,22 +1,17 @@
-import { getApiClient } from '@/api/client'
-import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
+import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { useModuleTimersStore } from '@/core/stores/modules'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useSiteConfigStore } from '.'
 import { derivedValues, type SiteConfigBlocks } from './derivedValues'
 
-const request = vi.fn<(silent: boolean | undefined) => Promise<unknown>>()
+const request = vi.fn<() => Promise<unknown>>()
+let server: ReturnType<typeof stubOperations>
 
 beforeEach(() => {
-  stubStartupConfig()
   request.mockReset()
-  vi.spyOn(getApiClient(), 'requestGraphql').mockImplementation(async (_, __, selector, options) => {
-    const data = await request(options?.silent)
-    return selector({ queries: { system: { siteConfig: { ts: 1, data } } } }).data
-  })
+  server = stubOperations({ getSiteConfigSettings: request })
 })
-
 // The store listens to the bus as long as that exists.
 afterEach(resetEventsBus)
 
@@ -137,5 +132,5 @@ it('refreshes itself as silently as it is asked to', async () => {
   await siteConfig.updateSiteConfigSettings()
   bus.emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2))
-  expect(request.mock.calls).toEqual([[false], [true]])
+  expect(server.calls.map(({ silent }) => silent)).toEqual([false, true])
 })
