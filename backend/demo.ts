@@ -79,7 +79,7 @@ const pictureMembers = new Set(['picture', 'tile', 'icon', 'text'])
 
 function isPicture(value: Record<string, unknown>): value is PictureRecipe & Record<string, unknown> {
   const names = Object.keys(value)
-  const isComplete = typeof (value['picture'] ?? value['tile'] ?? value['icon']) !== 'undefined'
+  const isComplete = (value['picture'] ?? value['tile'] ?? value['icon']) != null
   return isComplete && !isRecord(value['picture']) && names.every((name) => pictureMembers.has(name))
 }
 

@@ -31,17 +31,24 @@ export class Mishaps {
 
   constructor(
     private readonly random: () => number,
-    private readonly strikeAtOnce: (kind: 'session-ended' | 'socket-dropped' | 'offline') => void,
+    private readonly endSessions: () => void,
+    private readonly dropSockets: () => void,
   ) {}
 
   get all(): readonly Mishap[] {
     return [...this.left.keys()]
   }
 
+  get isOffline(): boolean {
+    return this.all.some(({ kind, operation }) => kind === 'offline' && operation === undefined)
+  }
+
   add(mishap: Mishap): void {
     const { kind, times = Infinity } = mishap
-    if (kind === 'session-ended' || kind === 'socket-dropped' || kind === 'offline') this.strikeAtOnce(kind)
-    if (kind !== 'session-ended' && kind !== 'socket-dropped') this.left.set(mishap, times)
+    if (kind === 'session-ended') this.endSessions()
+    else if (kind === 'socket-dropped') this.dropSockets()
+    else this.left.set(mishap, times)
+    if (this.isOffline) this.dropSockets()
   }
 
   /** Adds what somebody typed or sent; gives back what is wrong with it. */

@@ -41,6 +41,8 @@ export function localBackend(): Plugin<LocalBackendApi> {
     middlewares.use((request, response, next) => {
       getBackend().then((running) => running.handle(request, response, next), next)
     })
+    // Ready before the first page asks; a failure shows with every request.
+    httpServer?.once('listening', () => getBackend().catch(() => {}))
     httpServer?.on('upgrade', (request: IncomingMessage, socket, head) => {
       // The dev server's own socket uses the same server.
       if (request.url?.startsWith('/subscriptions')) {

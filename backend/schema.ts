@@ -1,5 +1,11 @@
-import { buildSchema, getDirectiveValues, isEnumType, isInterfaceType, type GraphQLObjectType } from 'graphql'
-import type { GraphQLSchema } from 'graphql'
+import {
+  buildSchema,
+  getDirectiveValues,
+  isEnumType,
+  isInterfaceType,
+  type GraphQLObjectType,
+  type GraphQLSchema,
+} from 'graphql'
 
 const files = import.meta.glob('../src/api/schema/*.graphql', { query: '?raw', import: 'default', eager: true })
 let own: GraphQLSchema | undefined

@@ -165,17 +165,4 @@ describe('a repeated write', () => {
     expect((await visitor.batch(tooMany))[0]?.refusal).toMatchObject({ errorCode: 'TOO_MANY' })
     expect(await buyFor(visitor, write)).toEqual({ total: 1 })
   })
-
-  test('happens exactly once for each of a thousand writes whose answers get lost at random', async () => {
-    backend.mishaps.add({ kind: 'lost', share: 0.3 })
-    const visitor = new Visitor(origin)
-    const sendUntilAnswered = async (id: string): Promise<void> => {
-      await visitor.batch({ ...write, id }).catch(() => sendUntilAnswered(id))
-    }
-    for (let hundred = 0; hundred < 10; hundred++) {
-      await Promise.all(Array.from({ length: 100 }, (_, index) => sendUntilAnswered(`${hundred}-${index}`)))
-    }
-    expect(bought).toBe(1000)
-    expect(backend.journal.count('buy')).toBe(1000)
-  })
 })

@@ -10,6 +10,7 @@ import { Journal } from './journal.ts'
 import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
 import { Operations } from './operations.ts'
 import { panelRoutes } from './panel.ts'
+import { createRandom } from './random.ts'
 import { Routes, type Match } from './routes.ts'
 import { createSchema, ownSchema } from './schema.ts'
 import type { Session } from './sessions.ts'
@@ -63,8 +64,10 @@ export class Backend {
     this.operations = new Operations(schema ? createSchema(schema) : ownSchema(), this.world, areas)
     this.subscriptions = new Subscriptions(this.operations, this.world)
     this.world.push = (customer, message) => void this.subscriptions.push(customer, message)
-    this.mishaps = new Mishaps(this.world.random, (kind) =>
-      kind === 'session-ended' ? this.world.sessions.end() : this.subscriptions.drop(),
+    this.mishaps = new Mishaps(
+      createRandom(seed),
+      () => this.world.sessions.end(),
+      () => this.subscriptions.drop(),
     )
     for (const mishap of mishaps) this.mishaps.add(mishap)
     this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this) } })
@@ -95,7 +98,7 @@ export class Backend {
   /** Takes over the sockets for pushes; says whether this was one. */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
     if (request.url?.split('?', 1)[0] !== '/subscriptions') return false
-    if (this.mishaps.all.some(({ kind }) => kind === 'offline')) socket.destroy()
+    if (this.mishaps.isOffline) socket.destroy()
     else this.subscriptions.connect(request, socket, head)
     return true
   }

@@ -63,6 +63,9 @@ export default {
       return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
     },
 
+    // An open form takes whatever is typed; a form with rules of its own gets them here, by its name.
+    'system.schemaContent': () => ({ content: JSON.stringify({ type: 'object' }) }),
+
     'system.siteConfig': ({ demo, session }: Call) => {
       const config = demo<SiteConfig>('site-config')
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
