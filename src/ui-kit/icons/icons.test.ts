@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { provideIconNames } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { iconSymbols } from '../../../tools/iconSprite'
 import { IconDirection, IconName, type IconSize } from '../enums'
@@ -55,6 +56,8 @@ it.each<{ sportName: unknown; icon: string }>([
   { sportName: 'Quidditch', icon: '#icon-cross' },
   { sportName: 7, icon: '#icon-cross' },
 ])('a sport named $sportName has the icon $icon', ({ sportName, icon }) => {
+  // Tests of the guards leave names of their own.
+  provideIconNames(IconName)
   Object.assign(iconRegistry, { cross: '#icon-cross', 'sport-soccer': '#icon-sport-soccer' })
   expect(mount(SportIcon, { props: { sportName } }).get('use').attributes('href')).toBe(icon)
 })
