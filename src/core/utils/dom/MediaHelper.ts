@@ -24,7 +24,7 @@ export class MediaHelper {
     }
   }
 
-  /** Also ends a stream that the customer has yet to allow; otherwise the camera would stay on behind a closed screen. */
+  /** Also ends a stream that the customer has yet to allow: the camera must not stay on behind a closed screen. */
   stopStream(): void {
     this.stream?.then(
       (stream) => stream.getTracks().forEach((track) => track.stop()),

@@ -1,4 +1,4 @@
-/** Stands in for an operation that no ancestor provides: the component can be drawn, and the first call says what is missing. */
+/** Stands in for an operation that no ancestor provides: the first call says what is missing. */
 export function actionNotProvided(name: string): () => never {
   return () => {
     throw new Error(`"${name}" action is not provided`)

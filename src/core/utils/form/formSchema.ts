@@ -108,7 +108,7 @@ const keywords: readonly (readonly [keyword: string, ...guards: GuardTest[]])[] 
   ['if', isSchema],
 ]
 
-/** Warns of the first keyword whose value has the wrong shape. Only "properties" must be there; other keys are allowed. */
+/** Warns of the first keyword with a value of the wrong shape. Only "properties" must be there; other keys may be. */
 export function isFormSchemasJson(value: unknown): value is FormSchema {
   if (!isObject(value)) return false
   const wrong = keywords.find(([keyword, ...guards]) => {

@@ -1,6 +1,6 @@
 const defaultClassName = 'highlighted-text'
 
-/** A template's content belongs to a page that is never shown: no picture loads and no handler runs while it is searched. */
+/** A template's content belongs to a page that is never shown: no picture loads and no handler runs meanwhile. */
 function parse(html: string): HTMLTemplateElement {
   const template = document.createElement('template')
   template.innerHTML = html
@@ -33,7 +33,7 @@ function mark(text: Text, pattern: RegExp, className: string): void {
   text.replaceWith(whole)
 }
 
-/** Marks what a customer searched for. The search is plain text; with `splitWords` each of its words counts on its own. */
+/** Marks what a customer searched for. The search is plain text; with `splitWords` each word counts on its own. */
 export const TextHighlighter = {
   highlight(html: string, search: string, className = defaultClassName, splitWords = false): string {
     if (search === '') return html
