@@ -13,7 +13,8 @@ beforeEach(() => {
 })
 
 afterEach(() => {
-  vi.useRealTimers()
   vi.restoreAllMocks()
   vi.unstubAllGlobals()
+  // After the mocks: one made of a faked timer would put that back for the files that follow.
+  vi.useRealTimers()
 })
