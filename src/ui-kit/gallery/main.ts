@@ -2,6 +2,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
+import { useI18nStore } from '@/core/i18n'
 import { loadIcons } from '../icons'
 import '../theme/global.css'
 import TheGallery from './TheGallery.vue'
@@ -11,5 +12,5 @@ createApp(TheGallery)
   // Stories may hold router links; all of them stay on this page.
   .use(createRouter({ history: createWebHashHistory(), routes: [{ path: '/:any*', component: TheGallery }] }))
   .mount('#app')
-await loadIcons()
+await Promise.all([loadIcons(), useI18nStore().loadPrimaryKeys(true)])
 document.documentElement.dataset['ready'] = ''
