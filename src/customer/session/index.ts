@@ -1,0 +1,20 @@
+export {
+  CLEAR_PASSWORD_KEY,
+  useAuthResponseStore,
+  useAuthStore,
+  useIsLoggedIn,
+} from '@/core/stores/session'
+export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
+export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
+export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
+export { DEFAULT_MONEY_LOCALE, formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
+export { useCountryStore, type CountryData } from './state/country.store'
+export { useCustomerDataStore } from './state/customerData.store'
+export { deviceCustomerLoginStorage } from './state/deviceCustomerLogin'
+export { useFormsStore } from './state/forms.store'
+export { formatPhoneNumber, getLoginTypeByLogin, splitPhoneNumber } from './state/phone'
+export { useSavingInTurn } from './state/saveInTurn'
+export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
+export { LoginMethod } from './user/logIn'
+export { useUserStore } from './user/user.store'
+export type { PinCodeLogin, Silence } from './user/useSessionPart'

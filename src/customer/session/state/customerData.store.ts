@@ -1,0 +1,144 @@
+import {
+  doSaveFastBets,
+  doSavePriceChangePolicy,
+  doSaveShowMaxFastBet,
+  doUpdateCustomerData,
+  getUserDataPhone,
+  PriceChangePolicy,
+  type CustomerData,
+  type DoSaveFastBetsData,
+  type FastBets,
+  type UpdateUserDataRequest,
+  type VerificationType,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import { useAuthStore } from '@/core/stores/session'
+import { handleDomainUpdates } from '@/device/domains'
+import { defineStore } from 'pinia'
+import { computed, shallowRef, type ComputedRef } from 'vue'
+import { useCountryStore } from './country.store'
+import { recordValues } from './customerRecord'
+import { useSessionEnd, useSessionMemory } from './sessionEnd'
+
+type RecordValues = { [Name in keyof typeof recordValues]: ComputedRef<ReturnType<(typeof recordValues)[Name]>> }
+
+/** The one description of the logged-in customer. */
+export const useCustomerDataStore = defineStore('customer-data', () => {
+  const auth = useAuthStore()
+  const rememberSession = useSessionMemory()
+
+  const customerData = shallowRef<CustomerData | null>(null)
+  /** The verification that a screen wants the customer to go through next. */
+  const forcedVerificationType = shallowRef<VerificationType | null>(null)
+  useSessionEnd(() => setForcedVerificationType(null))
+
+  const values = Object.fromEntries(
+    Object.entries(recordValues).map(([name, read]) => [name, computed(() => read(customerData.value))]),
+  ) as RecordValues
+  /** Guests see the slip open too; a customer can switch that off. */
+  const showSlipOnFirstAdded = computed(
+    () => !auth.isLoggedIn || !customerData.value || Boolean(customerData.value.showSlipOnFirstAdded),
+  )
+
+  function setCustomerData(record: CustomerData | null) {
+    customerData.value = record
+  }
+
+  /** A record that the server has just given: with it the client takes the customer for logged in. */
+  function setupCustomerData(record: CustomerData) {
+    useCountryStore().setCountryCode(record.phoneCountryIsoCode || record.country || '')
+    if (record.personalAppDomain) void handleDomainUpdates({ personalDomain: record.personalAppDomain })
+    setCustomerData(record)
+    auth.setLoggedIn(true)
+  }
+
+  function updateLocalCustomerData(changes: Partial<CustomerData>) {
+    if (auth.isLoggedIn && customerData.value) setCustomerData({ ...customerData.value, ...changes })
+  }
+
+  function setForcedVerificationType(type: VerificationType | null) {
+    forcedVerificationType.value = type
+  }
+
+  /** The record stays as it is; who needs the new one loads it. */
+  async function updateCustomerData(changes: UpdateUserDataRequest): Promise<void> {
+    const { address, city, phone, emailSubscription, nickname } = values
+    const held: UpdateUserDataRequest = {
+      address: address.value,
+      city: city.value,
+      phone: phone.value,
+      subscribe: String(emailSubscription.value),
+      nickname: nickname.value,
+    }
+    await doUpdateCustomerData(getApiClient(), (data) => data.mutations.customer.updateUserData, {
+      options: { ...held, ...changes },
+    })
+  }
+
+  async function loadCustomerPhone({ silent }: { silent?: boolean } = {}): Promise<void> {
+    const isSameSession = rememberSession()
+    const answer = await getUserDataPhone(
+      getApiClient(),
+      (data) => data.queries.customer.getUserData,
+      { options: {} },
+      { silent },
+    )
+    if (!answer.customerData || !isSameSession()) return
+    const { phone, phoneCountryIsoCode } = answer.customerData
+    updateLocalCustomerData({ phone, phoneCountryIsoCode })
+  }
+
+  /** The customer sees the new choice at once, and the old one again when it could not be saved. Never fails. */
+  async function savePriceChangePolicy(policy: PriceChangePolicy): Promise<void> {
+    const previous = values.priceChangePolicy.value
+    const chosen = policy === PriceChangePolicy.UNDEFINED ? PriceChangePolicy.DENY_CHANGES : policy
+    const isSameSession = rememberSession()
+    updateLocalCustomerData({ priceChangePolicy: chosen })
+    try {
+      await doSavePriceChangePolicy(getApiClient(), (data) => data.mutations.customer.savePriceChangePolicy, {
+        options: chosen,
+      })
+    } catch {
+      if (isSameSession()) updateLocalCustomerData({ priceChangePolicy: previous })
+    }
+  }
+
+  async function saveFastBetValues(fastBets: FastBets): Promise<DoSaveFastBetsData> {
+    const isSameSession = rememberSession()
+    const answer = await doSaveFastBets(getApiClient(), (data) => data.mutations.customer.saveFastBets, {
+      options: fastBets.values,
+    })
+    if (answer.result === 'OK' && isSameSession()) updateLocalCustomerData({ fastBets })
+    return answer
+  }
+
+  async function saveShowMaxFastBet(fastBets: FastBets): Promise<void> {
+    const isSameSession = rememberSession()
+    const show = Boolean(fastBets.showMax)
+    updateLocalCustomerData({ fastBets })
+    try {
+      await doSaveShowMaxFastBet(getApiClient(), (data) => data.mutations.customer.saveShowMaxFastBet, {
+        options: { show },
+      })
+    } catch (error) {
+      if (isSameSession()) updateLocalCustomerData({ fastBets: { ...fastBets, showMax: !show } })
+      throw error
+    }
+  }
+
+  return {
+    customerData,
+    forcedVerificationType,
+    ...values,
+    showSlipOnFirstAdded,
+    setCustomerData,
+    setupCustomerData,
+    updateLocalCustomerData,
+    setForcedVerificationType,
+    updateCustomerData,
+    loadCustomerPhone,
+    savePriceChangePolicy,
+    saveFastBetValues,
+    saveShowMaxFastBet,
+  }
+})

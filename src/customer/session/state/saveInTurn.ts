@@ -1,0 +1,21 @@
+import { noop } from '@/core/async'
+import { useSessionMemory } from './sessionEnd'
+
+/**
+ * For records that are saved as a whole: two quick changes that leave in two requests may overtake each other, and the
+ * older one would stay on the server. Gives a function that saves when all earlier savings have ended, the record as it
+ * is by then. What still waits when the session ends is not saved for the next customer.
+ */
+export function useSavingInTurn(saveCurrent: () => Promise<unknown>): () => Promise<void> {
+  const rememberSession = useSessionMemory()
+  let last: Promise<void> = Promise.resolve()
+
+  return () => {
+    const isSameSession = rememberSession()
+    const saving = last.then(async () => {
+      if (isSameSession()) await saveCurrent()
+    })
+    last = saving.catch(noop)
+    return saving
+  }
+}

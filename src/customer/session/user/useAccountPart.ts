@@ -1,0 +1,162 @@
+import {
+  doChangeCustomerNickname,
+  doChangePassword,
+  doMarkDeviceUntrusted,
+  doUpdateNotificationConsents,
+  getConsents,
+  resendVerificationEmail as sendVerificationEmail,
+  setAdditionalPropsUser as saveCustomerSetting,
+  verifyEmail,
+  type ChangeNicknameRequest,
+  type ChangePasswordRequest,
+  type Consents,
+  type CustomerConfigRequest,
+  type MarkDeviceUntrustedRequest,
+  type UpdateUserDataRequest,
+  type VerifyEmailData,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import { convertToBaseError } from '@/core/errors'
+import { logger } from '@/core/logging'
+import { useAuthStore } from '@/core/stores/session'
+import { updateAuthPassword } from '@/device/keystore'
+import { computed, shallowRef } from 'vue'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { useSavingInTurn } from '../state/saveInTurn'
+import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
+import type { useSessionPart } from './useSessionPart'
+
+type SessionPart = Pick<ReturnType<typeof useSessionPart>, 'profileData' | 'logout' | 'loadCustomerData'>
+
+/** What customers change on their own account. */
+export function useAccountPart({ profileData, logout, loadCustomerData }: SessionPart) {
+  const customer = useCustomerDataStore()
+  const rememberSession = useSessionMemory()
+
+  const heldConsents = shallowRef<Partial<Consents>>({})
+  const confirmationLinkWasSent = shallowRef(false)
+  const tooManyConfirmationLinkRequests = shallowRef(false)
+
+  const isBonusTermsAccepted = computed(() => profileData.value?.bonusTermsAccepted ?? false)
+  /** Money in bets that are not settled yet. */
+  const inGameValue = computed(() => profileData.value?.waitingBetsAmount ?? 0)
+  /** Nothing is sent to an address that nobody has confirmed, whatever the customer agreed to. */
+  const consents = computed(() =>
+    customer.isEmailConfirmed ? heldConsents.value : { ...heldConsents.value, email: false },
+  )
+
+  useSessionEnd(() => (heldConsents.value = {}))
+
+  async function changePassword({ oldPassword, newPassword }: ChangePasswordRequest): Promise<void> {
+    await doChangePassword(getApiClient(), (data) => data.mutations.customer.changePassword, {
+      options: { oldPassword: encodeURIComponent(oldPassword), newPassword: encodeURIComponent(newPassword) },
+    })
+    // As typed: the saved login is sent like one from the login form.
+    void updateAuthPassword(newPassword)
+  }
+
+  async function loadConsents(silent?: boolean): Promise<Consents | null> {
+    const isSameSession = rememberSession()
+    const answer = await getConsents(
+      getApiClient(),
+      (data) => data.queries.customer.notifications.getConsents,
+      { options: {} },
+      { silent },
+    )
+    return isSameSession() ? answer.consents : null
+  }
+
+  async function getNotificationConsents(silent?: boolean): Promise<void> {
+    const answer = await loadConsents(silent)
+    if (answer) heldConsents.value = answer
+  }
+
+  const saveConsents = useSavingInTurn(() =>
+    doUpdateNotificationConsents(getApiClient(), (data) => data.mutations.customer.updateNotificationConsents, {
+      options: heldConsents.value as Consents,
+    }),
+  )
+
+  /** The customer's choice is there at once and stays when it could not be saved; the caller may load it again. */
+  function updateNotificationConsents(chosen: Consents): Promise<void> {
+    heldConsents.value = chosen
+    return saveConsents()
+  }
+
+  async function enablePushConsent(): Promise<void> {
+    const answer = await loadConsents()
+    if (answer) await updateNotificationConsents({ ...answer, pushNotification: true })
+  }
+
+  function confirmEmailByToken(token: string): Promise<VerifyEmailData> {
+    return verifyEmail(getApiClient(), (data) => data.mutations.customer.verifyEmail, { options: { token } })
+  }
+
+  async function resendVerificationEmail(): Promise<void> {
+    try {
+      await sendVerificationEmail(getApiClient(), (data) => data.mutations.customer.resendVerificationEmail, {
+        options: {},
+      })
+    } catch (error) {
+      if (!convertToBaseError(error).code.equals('EMAIL_VERIFICATION_SENT_TOO_OFTEN')) throw error
+      tooManyConfirmationLinkRequests.value = true
+    }
+  }
+
+  async function markDeviceUntrusted(device: MarkDeviceUntrustedRequest): Promise<void> {
+    await doMarkDeviceUntrusted(getApiClient(), (data) => data.mutations.customer.markDeviceUntrusted, {
+      options: device,
+    })
+    // The server has taken the device off the account, so nothing is left to fail.
+    await logout().catch(() => useAuthStore().forgotSession())
+  }
+
+  /** Never fails; tells whether the setting is saved. */
+  async function setAdditionalPropsUser(setting: CustomerConfigRequest): Promise<boolean> {
+    try {
+      await saveCustomerSetting(getApiClient(), (data) => data.mutations.customer.config.setConfig, {
+        options: setting,
+      })
+      return true
+    } catch (error) {
+      logger.error('UserActions setAdditionalPropsUser Error:', error)
+      return false
+    }
+  }
+
+  async function updateNickname({ nickname }: ChangeNicknameRequest): Promise<void> {
+    await doChangeCustomerNickname(getApiClient(), (data) => data.mutations.customer.changeNickname, {
+      options: { nickname },
+    })
+  }
+
+  async function updateUserData(changes: UpdateUserDataRequest): Promise<void> {
+    await customer.updateCustomerData(changes)
+    await loadCustomerData()
+  }
+
+  function updateCustomerPhone({ silent }: { silent?: boolean } = {}): Promise<void> {
+    return customer.isLoaded ? customer.loadCustomerPhone({ silent }) : loadCustomerData(silent)
+  }
+
+  return {
+    isBonusTermsAccepted,
+    inGameValue,
+    consents,
+    confirmationLinkWasSent,
+    tooManyConfirmationLinkRequests,
+    setConfirmationLinkWasSent: (value: boolean) => void (confirmationLinkWasSent.value = value),
+    setTooManyConfirmationLinkRequests: (value: boolean) => void (tooManyConfirmationLinkRequests.value = value),
+    changePassword,
+    getNotificationConsents,
+    updateNotificationConsents,
+    enablePushConsent,
+    confirmEmailByToken,
+    resendVerificationEmail,
+    markDeviceUntrusted,
+    setAdditionalPropsUser,
+    updateNickname,
+    updateUserData,
+    updateCustomerPhone,
+  }
+}

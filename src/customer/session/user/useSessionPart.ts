@@ -1,0 +1,217 @@
+import {
+  doLoginPinCode,
+  getUserData,
+  getUserProfileBonus,
+  logout as sendLogout,
+  type CustomerData,
+  type LoginFingerprintInput,
+  type LoginG2SVInput,
+  type LoginInput,
+  type LoginPinCodeInput,
+  type LoginSsoInput,
+  type ProfileData,
+} from '@/api'
+import { getApiClient, RequestPriority, type GqlRequestOptions } from '@/api/client'
+import { noop, Timer } from '@/core/async'
+import { AppBusEvent, useEventsBus, type BusEvent } from '@/core/bus'
+import { useI18nStore } from '@/core/i18n'
+import { logger } from '@/core/logging'
+import { useSyncState } from '@/core/stores/modules'
+import { useAuthResponseStore, useAuthStore } from '@/core/stores/session'
+import { useThemeStore } from '@/core/ui-state/theme'
+import { useAnalytics } from '@/device/analytics'
+import { shallowRef } from 'vue'
+import { useCurrencyStore } from '../money/currency.store'
+import { useCustomerFinanceStore } from '../money/customerFinance.store'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
+import { useSessionMemory } from '../state/sessionEnd'
+import { LoginMethod, sendLogin, type LoginAttempt } from './logIn'
+import { syncCustomerTimeZone } from './timeZone'
+
+/** A login that the server holds back until the PIN code is there, as the login page has left it. */
+export type PinCodeLogin = Omit<LoginPinCodeInput, 'pinCode'> & { pinCode: string }
+
+/** True for requests whose failures the customer need not see, or all options of the requests. */
+export type Silence = boolean | GqlRequestOptions
+
+/** Set while a captcha challenge is on the screen; the analytics of a login read it. */
+const captchaMarker = 'captchaChallengeWasShown'
+
+const loginRequestOptions = { priority: RequestPriority.HIGH, timeout: 60_000 }
+
+const toRequestOptions = (silence?: Silence): GqlRequestOptions =>
+  typeof silence === 'object' ? silence : { silent: silence }
+
+const logFailure = (what: string) => (error: unknown) => logger.warn(`[Session] ${what}`, error)
+
+/** Login and logout, and the data that come with them. */
+export function useSessionPart() {
+  const flags = useAuthStore()
+  const customer = useCustomerDataStore()
+  const bus = useEventsBus()
+  const rememberSession = useSessionMemory()
+
+  const profileData = shallowRef<ProfileData | null>(null)
+  const pinCodeData = shallowRef<PinCodeLogin | null>(null)
+
+  async function loadCustomerData(silence?: Silence): Promise<void> {
+    const isSameSession = rememberSession()
+    const { customerData } = await getUserData(
+      getApiClient(),
+      (data) => data.queries.customer.getUserData,
+      { options: {} },
+      toRequestOptions(silence),
+    )
+    // The record makes the client take the customer for logged in, which must not happen after the end of the session.
+    if (!customerData || !isSameSession()) return
+    customer.setupCustomerData(customerData)
+    const { balance, currency } = customerData
+    if (typeof balance !== 'number' || typeof currency !== 'string') return
+    // Any balance with a time of its own is newer.
+    useCustomerFinanceStore().setBalance(balance, 1)
+    useCurrencyStore().setCurrency(currency)
+  }
+
+  async function loadProfileData(silence?: Silence): Promise<void> {
+    const isSameSession = rememberSession()
+    const answer = await getUserProfileBonus(
+      getApiClient(),
+      (data) => data.queries.customer.getProfileData,
+      { options: {} },
+      toRequestOptions(silence),
+    )
+    if (answer.profileData && isSameSession()) profileData.value = answer.profileData
+  }
+
+  async function loadUserData(silence?: Silence): Promise<void> {
+    await Promise.all([loadCustomerData(silence), loadProfileData(silence)])
+  }
+
+  /** Subscribers are other subjects: a fault of theirs is no failure of the login or logout. */
+  function announce(event: BusEvent<Record<string, never>>) {
+    try {
+      bus.emit(event, {})
+    } catch (error) {
+      logger.error(`[Session] ${event.key} was not heard by everybody`, error)
+    }
+  }
+
+  /**
+   * The one way into a session. The record and the figures are asked for in the same batch as the login itself, behind
+   * it. Whether the customer is in is decided by the login and the record alone.
+   */
+  async function authByMethod(attempt: LoginAttempt): Promise<void> {
+    getApiClient().clearQueue()
+    const login = sendLogin(attempt, loginRequestOptions)
+    const record = loadCustomerData(loginRequestOptions)
+    const figures = loadProfileData(loginRequestOptions)
+    // After a refused login both are refused as well; the login's own answer says why.
+    record.catch(noop)
+    figures.catch(noop)
+
+    const { showFortuneWheelWindow } = await login
+    await record
+    await figures.catch(logFailure('The figures of the profile did not come with the login'))
+
+    useAuthResponseStore().setFortuneWheelStatus(showFortuneWheelWindow ?? false)
+    announce(AppBusEvent.USER_LOGIN)
+    reportLogin(attempt, customer.customerData)
+    announce(AppBusEvent.NATIVE_SYNC_APP_UPDATE_SETTINGS)
+    // It loads the page anew, so whoever waits for the login must be able to finish first.
+    Timer.setTimeout(() => void switchLanguage(customer.userLanguageTag), 0)
+  }
+
+  async function switchLanguage(languageTag: string) {
+    try {
+      await useI18nStore().setLanguageTag({ languageTag, reload: true })
+    } catch (error) {
+      logFailure("The customer's language could not be set")(error)
+    }
+  }
+
+  function rememberLogin(username: string) {
+    sessionStorage.removeItem(captchaMarker)
+    deviceCustomerLoginStorage.setLogin(username)
+  }
+
+  async function authByPassword(payload: LoginInput): Promise<void> {
+    await authByMethod({ loginMethod: LoginMethod.DEFAULT, payload })
+    rememberLogin(payload.username)
+  }
+
+  async function authCas(payload: LoginSsoInput): Promise<void> {
+    await authByMethod({ loginMethod: LoginMethod.CAS, payload })
+    rememberLogin(payload.username)
+  }
+
+  async function doPinCodeLogin(pinCode: string): Promise<void> {
+    await doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
+      options: { ...pinCodeData.value, pinCode },
+    })
+    // Before the others hear of the login: some of them ask whether somebody is logged in.
+    flags.setLoggedIn(true)
+    announce(AppBusEvent.USER_LOGIN)
+    setPinCodeData(null)
+    void loadUserData(true)
+  }
+
+  function setPinCodeData(login: PinCodeLogin | null) {
+    pinCodeData.value = login
+  }
+
+  async function logout(): Promise<void> {
+    getApiClient().clearQueue()
+    flags.setLoggedIn(false)
+    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout)
+    announce(AppBusEvent.USER_LOGOUT)
+  }
+
+  function forgetCustomer() {
+    customer.setCustomerData(null)
+    profileData.value = null
+  }
+
+  async function signOut(): Promise<void> {
+    await logout()
+    flags.setLoggedIn(false)
+    forgetCustomer()
+  }
+
+  bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
+  bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
+  bus.on(
+    [AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA],
+    () => void loadProfileData(true),
+  )
+  useSyncState(async (silent) => flags.isLoggedIn && loadUserData(silent), 'user', { disableLoginLogoutHandlers: true })
+
+  return {
+    profileData,
+    pinCodeData,
+    auth: authByPassword,
+    authCas,
+    authG2sv: (payload: LoginG2SVInput) => authByMethod({ loginMethod: LoginMethod.G2SV, payload }),
+    authFingerprint: (payload: LoginFingerprintInput) =>
+      authByMethod({ loginMethod: LoginMethod.FINGERPRINT, payload }),
+    doPinCodeLogin,
+    setPinCodeData,
+    logout,
+    signOut,
+    loadUserData,
+    loadCustomerData,
+  }
+}
+
+function reportLogin({ loginMethod, payload }: LoginAttempt, record: CustomerData | null) {
+  const { captchaType, loginType } = payload as Partial<LoginInput>
+  const userId = record?.customerLogin ?? ''
+  const analytics = useAnalytics()
+  analytics.loginSuccess({ loginMethod, captchaType, loginTab: loginType || 'default', userId })
+  analytics.yandexZInit({
+    userId,
+    customerType: record?.vipStatus == null ? undefined : String(record.vipStatus),
+    country: record?.countryName,
+    currentTheme: useThemeStore().theme,
+  })
+}
