@@ -1,9 +1,4 @@
-export {
-  CLEAR_PASSWORD_KEY,
-  useAuthResponseStore,
-  useAuthStore,
-  useIsLoggedIn,
-} from '@/core/stores/session'
+export { CLEAR_PASSWORD_KEY, useAuthResponseStore, useAuthStore, useIsLoggedIn } from '@/core/stores/session'
 export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'

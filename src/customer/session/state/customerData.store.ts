@@ -75,7 +75,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     })
   }
 
-  async function loadCustomerPhone({ silent }: { silent?: boolean } = {}): Promise<void> {
+  async function loadCustomerPhone({ silent }: { silent?: boolean | undefined } = {}): Promise<void> {
     const isSameSession = rememberSession()
     const answer = await getUserDataPhone(
       getApiClient(),

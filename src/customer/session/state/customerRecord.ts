@@ -4,6 +4,7 @@ import { splitPhoneNumber } from './phone'
 
 type CustomerRecord = CustomerData | null
 type Field = keyof CustomerData
+type FieldOf<Value> = { [Name in Field]: CustomerData[Name] extends Value | null ? Name : never }[Field]
 
 /** What the server says of a customer who has no phone. */
 const noPhone = 'N/A'
@@ -11,9 +12,9 @@ const noPhone = 'N/A'
 const emailPattern =
   /^(?!.*(?:''|\.\.))[a-zA-Z0-9!#$%&*+/=?^_`{|}~-][a-zA-Z0-9!#$%&'*+/=?^_`.{|}~-]*@[a-zA-Z0-9-]+(?:\.[a-zA-Z0-9-]+)+$/
 
-const text = (field: Field) => (record: CustomerRecord) => String(record?.[field] ?? '')
-const amount = (field: Field) => (record: CustomerRecord) => Number(record?.[field] ?? 0)
-const flag = (field: Field) => (record: CustomerRecord) => Boolean(record?.[field])
+const text = (field: FieldOf<string>) => (record: CustomerRecord) => record?.[field] ?? ''
+const amount = (field: FieldOf<number>) => (record: CustomerRecord) => record?.[field] ?? 0
+const flag = (field: FieldOf<boolean>) => (record: CustomerRecord) => record?.[field] ?? false
 const orNull =
   <Name extends Field>(field: Name) =>
   (record: CustomerRecord) =>

@@ -10,11 +10,14 @@ export function useSavingInTurn(saveCurrent: () => Promise<unknown>): () => Prom
   const rememberSession = useSessionMemory()
   let last: Promise<void> = Promise.resolve()
 
-  return () => {
+  async function saveAfter(earlier: Promise<void>): Promise<void> {
     const isSameSession = rememberSession()
-    const saving = last.then(async () => {
-      if (isSameSession()) await saveCurrent()
-    })
+    await earlier
+    if (isSameSession()) await saveCurrent()
+  }
+
+  return () => {
+    const saving = saveAfter(last)
     last = saving.catch(noop)
     return saving
   }

@@ -135,7 +135,7 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
     await loadCustomerData()
   }
 
-  function updateCustomerPhone({ silent }: { silent?: boolean } = {}): Promise<void> {
+  function updateCustomerPhone({ silent }: { silent?: boolean | undefined } = {}): Promise<void> {
     return customer.isLoaded ? customer.loadCustomerPhone({ silent }) : loadCustomerData(silent)
   }
 

@@ -180,10 +180,7 @@ export function useSessionPart() {
 
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
-  bus.on(
-    [AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA],
-    () => void loadProfileData(true),
-  )
+  bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData(true))
   useSyncState(async (silent) => flags.isLoggedIn && loadUserData(silent), 'user', { disableLoginLogoutHandlers: true })
 
   return {

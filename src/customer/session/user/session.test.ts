@@ -1,0 +1,131 @@
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useI18nStore } from '@/core/i18n'
+import { logger } from '@/core/logging'
+import { useAuthStore } from '@/core/stores/session'
+import { ServerTime } from '@/core/utils/date'
+import { useAnalytics } from '@/device/analytics'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useCurrencyStore } from '../money/currency.store'
+import { useCustomerFinanceStore } from '../money/customerFinance.store'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { useBackendInTests } from '../testing/backendForTests'
+import { useUserStore } from './user.store'
+
+const current = useBackendInTests()
+const password = 'Pass-1234'
+const refusal = (errorCode: string) => ({ errors: [{ extensions: { errorCode, message: 'No' } }] })
+
+const reportLogin = vi.fn<(report: unknown) => void>()
+let announced: string[]
+let user: ReturnType<typeof useUserStore>
+
+beforeEach(async () => {
+  sessionStorage.clear()
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  vi.spyOn(useAnalytics(), 'loginSuccess').mockImplementation(reportLogin.mockReset())
+  user = useUserStore()
+  announced = []
+  const { USER_LOGIN, USER_LOGOUT } = AppBusEvent
+  for (const event of [USER_LOGIN, USER_LOGOUT]) useEventsBus().on(event, () => announced.push(event.key))
+  await current.server.settle()
+})
+
+it('brings the customer in with one request', async () => {
+  sessionStorage.setItem('captchaChallengeWasShown', 'true')
+  reportLogin.mockImplementation(() => expect(sessionStorage).toHaveLength(1))
+  await user.auth({ username: '1000001', password, loginType: 'ACCOUNT' })
+
+  expect(reportLogin).toHaveBeenCalledWith({ loginMethod: 'Default', loginTab: 'ACCOUNT', userId: '1000001' })
+  expect(current.server.requests).toEqual([['doLogin', 'getUserData', 'getUserProfileBonus']])
+  expect(announced).toEqual(['USER_LOGIN'])
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(useCustomerDataStore().login).toBe('1000001')
+  expect(useCustomerFinanceStore().formattedBalance).toBe('12480.50')
+  expect(useCurrencyStore().currency).toBe('RUB')
+  expect(localStorage.getItem('deviceCustomerLogin')).toBe('1000001')
+  expect(sessionStorage).toHaveLength(0)
+})
+
+it('says why a login was refused, and not that the customer may not see their own record', async () => {
+  sessionStorage.setItem('captchaChallengeWasShown', 'true')
+  await expect(user.auth({ username: '1000001', password: 'wrong' })).rejects.toMatchObject({
+    code: { code: 'LOGIN_BY_ACCOUNT_FAILED' },
+  })
+  expect([announced, useAuthStore().isLoggedIn, localStorage.getItem('deviceCustomerLogin')]).toEqual([[], false, null])
+  expect(sessionStorage).toHaveLength(1)
+})
+
+it('lets the customer in when side services fail', async () => {
+  const log = vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  vi.spyOn(logger, 'error').mockImplementation(() => {})
+  const { mishaps } = current.server.backend
+  mishaps.add({ kind: 'answer', operation: 'getUserProfileBonus', answer: refusal('TECHNICAL_ERROR') })
+  mishaps.add({ kind: 'answer', operation: 'doChangeLanguage', answer: refusal('TECHNICAL_ERROR') })
+  useEventsBus().on(AppBusEvent.USER_LOGIN, () => {
+    throw new Error('A subscriber is broken')
+  })
+  await user.auth({ username: '1000005', password })
+  expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], true])
+  await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(2))
+})
+
+it('loads the page in the customer’s language after everybody else has finished', async () => {
+  const switchLanguage = vi.spyOn(useI18nStore(), 'setLanguageTag').mockResolvedValue()
+  await user.auth({ username: '1000005', password })
+  expect(switchLanguage).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(switchLanguage).toHaveBeenCalledWith({ languageTag: 'en_US', reload: true }))
+})
+
+it('finishes a login that waited for the PIN code', async () => {
+  await expect(user.auth({ username: '1000002', password })).rejects.toMatchObject({
+    code: { code: 'PIN_CODE_VERIFICATION_NEEDED' },
+  })
+  user.setPinCodeData({ pinCode: '', loginType: 'ACCOUNT' })
+  await expect(user.doPinCodeLogin('000000')).rejects.toThrow()
+  expect([announced, user.pinCodeData]).toEqual([[], { pinCode: '', loginType: 'ACCOUNT' }])
+
+  await user.doPinCodeLogin('135790')
+  expect([announced, user.pinCodeData]).toEqual([['USER_LOGIN'], null])
+  await vi.waitFor(() => expect(useCustomerDataStore().login).toBe('1000002'))
+})
+
+it.each([
+  { hours: 3, sent: 180, stored: '3' },
+  { hours: 5.75, sent: 360, stored: '5.75' },
+  { hours: -3.5, sent: -210, stored: '-3.5' },
+])('tells the server once that the customer is $hours hours from UTC', async ({ hours, sent, stored }) => {
+  const log = vi.spyOn(logger, 'error').mockImplementation(() => {})
+  vi.spyOn(ServerTime, 'getCustomerTimezoneOffset').mockReturnValue(hours)
+  await user.auth({ username: '1000001', password })
+  await vi.waitFor(() => expect(localStorage.getItem('customerTimezoneOffset')).toBe(stored))
+  expect(current.server.backend.world.customers.find('1000001')?.data['timeZone']).toBe(sent)
+  expect(log).toHaveBeenCalledTimes(hours % 0.5 === 0 ? 0 : 1)
+
+  useEventsBus().emit(AppBusEvent.USER_LOGIN)
+  await current.server.settle()
+  expect(current.server.backend.journal.count('doModifyTimeZone')).toBe(1)
+  await user.logout()
+  expect(localStorage.getItem('customerTimezoneOffset')).toBeNull()
+})
+
+it('forgets the customer when the server has logged them out', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
+  await expect(user.logout()).rejects.toThrow()
+  expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], false])
+  expect(useCustomerDataStore().isLoaded).toBe(true)
+
+  await user.logout()
+  expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT'])
+  expect([useCustomerDataStore().isLoaded, user.profileData]).toEqual([false, null])
+})
+
+it('does not bring a customer back whose record comes after the end of the session', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  const loading = user.loadUserData(true)
+  useAuthStore().forgotSession()
+  await loading
+  expect([useCustomerDataStore().isLoaded, user.profileData]).toEqual([false, null])
+})
