@@ -81,7 +81,7 @@ it('finishes a login that waited for the PIN code', async () => {
     code: { code: 'PIN_CODE_VERIFICATION_NEEDED' },
   })
   user.setPinCodeData({ pinCode: '', loginType: 'ACCOUNT' })
-  await expect(user.doPinCodeLogin('000000')).rejects.toThrow()
+  await expect(user.doPinCodeLogin('000000')).rejects.toMatchObject({ silent: false })
   expect([announced, user.pinCodeData]).toEqual([[], { pinCode: '', loginType: 'ACCOUNT' }])
 
   await user.doPinCodeLogin('135790')
@@ -112,7 +112,7 @@ it('forgets the customer when the server has logged them out', async () => {
   await user.auth({ username: '1000001', password })
   await current.server.settle()
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
-  await expect(user.logout()).rejects.toThrow()
+  await expect(user.logout()).rejects.toThrow('No')
   expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], false])
   expect(useCustomerDataStore().isLoaded).toBe(true)
 
