@@ -3,6 +3,10 @@
 'use strict'
 
 {
+  // A watched window that has come back to the application: its owner mostly closes it now, before a second
+  // application starts in it. A foreign page around this one is no owner.
+  window.frameElement?.dispatchEvent(new Event('arrive'))
+
   const openWindow = window.open.bind(window)
   const plugins = (window.phonePlugins = window.phonePlugins || {})
   const fill = (name, make) => {
@@ -281,6 +285,12 @@
       emit('exit', {})
     }
     closeButton.addEventListener('click', close)
+    let isAnnounced = false
+    const announce = (address) => {
+      if (!isAnnounced) emit('loadstart', { url: address })
+      isAnnounced = true
+    }
+    frame.addEventListener('arrive', () => announce(frame.contentWindow.location.href))
     frame.addEventListener('load', () => {
       let address
       try {
@@ -291,7 +301,8 @@
       // An empty page has loaded before the caller could listen.
       setTimeout(() => {
         if (!cover.isConnected) return
-        emit('loadstart', { url: address })
+        announce(address)
+        isAnnounced = false
         emit('loadstop', { url: address })
       })
     })

@@ -12,7 +12,8 @@ export function keepReserveDomains(): void {
     () => siteConfig.mobileBlock,
     (block) => {
       const named = block?.mobileReserveDomains?.map(({ domain }) => domain) ?? []
-      const custom = block?.mobileReserveDomainsCustom?.flatMap(splitList) ?? []
+      // An older server sends one text with commas.
+      const custom = [block?.mobileReserveDomainsCustom ?? []].flat().flatMap(splitList)
       addReserveDomains([...named, ...custom]).catch((error: unknown) =>
         logger.warn('[Domains] Failed to keep the reserve domains', error),
       )
