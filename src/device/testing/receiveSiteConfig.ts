@@ -1,12 +1,22 @@
 import type { SiteConfig } from '@/api'
-import { getApiClient } from '@/api/client'
+import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { useSiteConfigStore } from '@/core/stores/site-config'
+import { getNativeAppConfig } from '@/device/plugins'
 import { vi } from 'vitest'
 
-/** For tests: the server's settings, as if they had just arrived. */
-export async function receiveSiteConfig(blocks: { [Name in keyof SiteConfig]?: Partial<SiteConfig[Name]> }) {
-  vi.spyOn(getApiClient(), 'requestGraphql').mockImplementation(
-    async (_, __, select) => select({ queries: { system: { siteConfig: { ts: 1, data: blocks } } } }).data,
-  )
+export type SiteConfigBlocks = { [Name in keyof SiteConfig]?: Partial<SiteConfig[Name]> }
+
+/** For tests: the server's settings, as if they had just arrived. Gives what is sent to the server from then on. */
+export async function receiveSiteConfig(blocks: SiteConfigBlocks) {
+  const config = getNativeAppConfig()
+  const { calls } = stubOperations({
+    getSiteConfigSettings: () => blocks,
+    // Left unanswered: tests set what they need of it.
+    getRootSettings: () => new Promise(() => {}),
+    getTranslations: () => ({ translations: [] }),
+    setCoookie: () => ({ cookies: [] }),
+  })
+  vi.stubGlobal('NativeApp', { config })
   await useSiteConfigStore().updateSiteConfigSettings()
+  return calls
 }

@@ -99,6 +99,16 @@ export async function addReserveDomains(
   }
 }
 
+/** The customer's or developer's own switch goes before the build's, also after a restart. */
+export async function chooseBackup(isEnabled: boolean): Promise<void> {
+  setBackupEnabled(isEnabled)
+  await domainStorage.saveChoice(isEnabled)
+}
+
+export function readKnownDomains(): Promise<DomainRecord[]> {
+  return domainStorage.readDomains()
+}
+
 function setActive(domain: string): void {
   updateAppOrigin(domain)
   verifiedOrigin = domain

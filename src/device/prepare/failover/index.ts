@@ -1,10 +1,11 @@
 export { splitList, toHttpsOrigin, type DomainRecord } from './domainRecords'
-export { domainStorage } from './domainStorage'
 export { isDomainUpdated, setDomainUpdated } from './domainUpdated'
 export {
   addReserveDomains,
   checkDomain,
+  chooseBackup,
   chooseDomainAtStart,
   handleDomainUpdates,
   isActiveDomainVerified,
+  readKnownDomains,
 } from './failover'

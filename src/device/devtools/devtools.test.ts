@@ -1,0 +1,62 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { logger } from '@/core/logging'
+import { RouteName } from '@/core/routing'
+import { useRootStore } from '@/core/stores/root'
+import { memoryKeyStore, standInPhone } from '@/device/plugins/standInPhone'
+import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
+import DevtoolsRoutePage from './route/DevtoolsRoutePage.vue'
+
+async function openPage({ env, isDevIP }: { env: string; isDevIP: boolean }) {
+  standInPhone({ keyStore: memoryKeyStore() }, { env })
+  await receiveSiteConfig({})
+  useRootStore().setDevIP(isDevIP)
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      { path: '/dev-tools', component: DevtoolsRoutePage },
+      { path: '/404', name: RouteName.ERROR_NOT_FOUND_404, component: { template: '<i />' } },
+    ],
+  })
+  await router.push('/dev-tools')
+  const page = mount(DevtoolsRoutePage, { global: { plugins: [router] } })
+  await flushPromises()
+  return { page, router }
+}
+
+it.each([
+  { env: 'prod', isDevIP: false, path: '/404' },
+  { env: 'prod', isDevIP: true, path: '/dev-tools' },
+  { env: 'rc', isDevIP: false, path: '/dev-tools' },
+])('in "$env", at a developer’s address: $isDevIP, the page is $path', async ({ env, isDevIP, path }) => {
+  const { page, router } = await openPage({ env, isDevIP })
+  expect(router.currentRoute.value.path).toBe(path)
+  expect(page.text().includes('com.rorado.dovaze5')).toBe(path === '/dev-tools')
+})
+
+it('points the application at other servers and logs on demand', async () => {
+  const { page } = await openPage({ env: 'prod', isDevIP: true })
+  const button = (label: string) => page.findAll('button').find((one) => one.text() === label)!
+  await button('Native actions').trigger('click')
+  const update = vi.spyOn(useRootStore(), 'updateApiSettings').mockImplementation(() => {})
+  for (const [name, value] of Object.entries({
+    api1Url: 'https://1.test',
+    api2Url: 'https://2.test',
+    api3Url: 'https://3.test',
+  })) {
+    await page.find(`[name=${name}]`).setValue(value)
+  }
+  await page.find('form').trigger('submit')
+  expect(update).toHaveBeenCalledWith({
+    api1Url: 'https://1.test',
+    api2Url: 'https://2.test',
+    api3Url: 'https://3.test',
+  })
+
+  const setAction = vi.spyOn(logger, 'setRemoteSaveAction').mockImplementation(() => {})
+  const error = vi.spyOn(logger, 'error').mockImplementation(() => {})
+  await button('Log an error').trigger('click')
+  expect(setAction).toHaveBeenCalledWith(useRootStore().log)
+  expect(error).toHaveBeenCalledWith('Devtools error', expect.objectContaining({ name: 'ApiConnectionError' }))
+})

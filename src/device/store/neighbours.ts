@@ -1,0 +1,32 @@
+import { setAttributedCustomer } from '@/device/attribution'
+import { shallowRef } from 'vue'
+
+export interface PushState {
+  isSupported: boolean
+  isAllowed: boolean
+  token: string
+  deviceUUID: string
+}
+
+/** What subjects of the application tell the phone's side about the customer. */
+export interface PhoneAppNeighbours {
+  readPushState(): PushState
+  /** Moves a login by finger of an older version to the present kind. */
+  updateBiometricApi(): Promise<unknown>
+  /** Whether the events of this customer may be attributed. */
+  isAppsFlyerEnabled(): boolean
+}
+
+const strangers: PhoneAppNeighbours = {
+  readPushState: () => ({ isSupported: false, isAllowed: false, token: '', deviceUUID: '' }),
+  updateBiometricApi: () => Promise.resolve(),
+  isAppsFlyerEnabled: () => false,
+}
+
+export const neighbours = shallowRef(strangers)
+
+/** Start-up introduces them before it creates the store of the application on the phone. */
+export function connectPhoneApp(connected: Partial<PhoneAppNeighbours>): void {
+  neighbours.value = { ...neighbours.value, ...connected }
+  setAttributedCustomer(() => ({ isAppsFlyerEnabled: neighbours.value.isAppsFlyerEnabled() }))
+}

@@ -1,0 +1,132 @@
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useServerCookies } from '@/core/composables/useServerCookies'
+import { useI18n } from '@/core/i18n'
+import { logger } from '@/core/logging'
+import { QueryParameterName, RouteName, useQueryParameters } from '@/core/routing'
+import { useAuthStore } from '@/core/stores/session'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useThemeStore } from '@/core/ui-state/theme'
+import { setRetargetingSource } from '@/device/analytics'
+import { startAttribution } from '@/device/attribution'
+import { keepReserveDomains, reportDomains } from '@/device/domains'
+import { getDeepLinkParameter } from '@/device/links'
+import { getNativeAppConfig } from '@/device/plugins'
+import { setPushSettingsDialog } from '@/device/push'
+import { offerUpdates } from '@/device/update'
+import { defineStore } from 'pinia'
+import { computed, watch } from 'vue'
+import { askForPushSettings, createUpdateDialogs } from './dialogs'
+import { neighbours } from './neighbours'
+import { openWebSiteWhenBlocked } from './openWebSiteWhenBlocked'
+
+/** The application on the phone. Creating it starts what accompanies the application as long as the page lives. */
+export const usePhoneAppStore = defineStore('native-app', () => {
+  const siteConfig = useSiteConfigStore()
+  const auth = useAuthStore()
+
+  const isFlowLoginEnabled = computed(
+    () => !auth.isLoggedIn && Boolean(siteConfig.mobileAppNativeBlock?.flowLoginEnabled),
+  )
+  /** The pages of the first start that apply, in their order. */
+  const onboardingRoutes = computed(() => {
+    const push = neighbours.value.readPushState()
+    const isPushOffered = push.isSupported && !push.isAllowed
+    const pages: [route: string, applies: boolean][] = [
+      [RouteName.START_SCREEN_BONUS, siteConfig.isStartScreenBonusEnabled],
+      [RouteName.THEME_SELECT_PAGE, Boolean(siteConfig.mobileAppNativeBlock?.autoThemeEnabled)],
+      [
+        RouteName.PUSH_NOTIFICATIONS_ONBOARDING,
+        isPushOffered && Boolean(siteConfig.pushNotificationsBlock?.isStartOnboardingEnabled),
+      ],
+      [RouteName.FLOW_LOGIN, isFlowLoginEnabled.value],
+    ]
+    return pages.filter(([, applies]) => applies).map(([route]) => route)
+  })
+
+  for (const start of [
+    serveNativeShell,
+    followVisibility,
+    announceLogins,
+    markLogin,
+    updateBiometricLogin,
+    () => void startAttribution().then(setAffiliateCookies),
+    () => offerUpdates(createUpdateDialogs()),
+    keepReserveDomains,
+    reportDomains,
+    () => useEventsBus().on(AppBusEvent.API_ERROR, ({ error }) => openWebSiteWhenBlocked(error)),
+    () => setPushSettingsDialog(askForPushSettings),
+    () => setRetargetingSource(() => (siteConfig.zetaDSPisEnabled ? siteConfig.zetaDSPConfig : [])),
+  ]) {
+    try {
+      start()
+    } catch (error) {
+      logger.error('[Phone] A service has failed to start', error)
+    }
+  }
+
+  return { isFlowLoginEnabled, onboardingRoutes }
+})
+
+/** The native shell reaches the application by these two. */
+function serveNativeShell(): void {
+  const page = window as { mainApp?: object }
+  page.mainApp ??= {}
+  const bus = useEventsBus()
+  Object.assign(page.mainApp, {
+    dispatch: (event: string | AppBusEvent, payload: unknown) =>
+      bus.emit(new AppBusEvent<unknown>(String(event)), payload),
+    translate: useI18n().$t,
+  })
+}
+
+function followVisibility(): void {
+  const bus = useEventsBus()
+  const theme = useThemeStore()
+  document.addEventListener('resume', () => {
+    console.info('App resume event fired')
+    bus.emit(AppBusEvent.WINDOW_VISIBILITY_CHANGED, { isVisible: true })
+    bus.emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    void theme.recalculateTheme()
+  })
+  document.addEventListener('pause', () => {
+    console.info('App pause event fired')
+    bus.emit(AppBusEvent.WINDOW_VISIBILITY_CHANGED, { isVisible: false })
+  })
+}
+
+function announceLogins(): void {
+  const bus = useEventsBus()
+  bus.on(AppBusEvent.USER_LOGIN, () => bus.emit(AppBusEvent.NATIVE_SYNC_APP_UPDATE_SETTINGS, {}))
+}
+
+/** The native shell tells by this element whether somebody is logged in. */
+function markLogin(): void {
+  const marker = document.createElement('div')
+  marker.className = 'native-app-logged-in'
+  marker.hidden = true
+  const auth = useAuthStore()
+  watch(
+    () => auth.isLoggedIn,
+    (isLoggedIn) => (isLoggedIn ? document.body.append(marker) : marker.remove()),
+    { immediate: true },
+  )
+}
+
+function updateBiometricLogin(): void {
+  if (!useAuthStore().isLoggedIn) return
+  neighbours.value
+    .updateBiometricApi()
+    .catch((error: unknown) => logger.warn('[Phone] Failed to renew the login by finger', error))
+}
+
+/** By them the server knows who has brought the customer. */
+async function setAffiliateCookies(): Promise<void> {
+  const { wm } = getNativeAppConfig()
+  const qtag = useQueryParameters().getParameter(QueryParameterName.QTAG) || getDeepLinkParameter('qtag')
+  const cookies = [
+    ...(/^\d+$/.test(wm) ? [{ name: 'wm', value: wm }] : []),
+    ...(qtag ? [{ name: 'qtag', value: qtag }] : []),
+  ]
+  const { set } = useServerCookies()
+  await Promise.all(cookies.map(set)).catch((error: unknown) => logger.warn('[Phone] Failed to set a cookie', error))
+}
