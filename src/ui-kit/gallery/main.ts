@@ -1,4 +1,5 @@
 // A page for developers: every control with its kinds, sizes and states. The product's build leaves it out.
+// Whatever file ends in .story.vue appears here; `node tools/shot.mjs /gallery.html?story=NAME out.png` takes its picture.
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'

@@ -3,6 +3,7 @@ import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
 import type { VBadgeProps } from '../base/VBadgeProps'
 import type { VIconProps } from '../icons'
+import { resolveTarget } from './resolveTarget'
 
 /** One tab of a strip; further fields go to the tab's button. */
 export interface TabItem {
@@ -36,10 +37,12 @@ interface MenuEntry {
 
 export function mapNavigationItemToTabItem(item: MenuEntry, router: Pick<Router, 'resolve'>): TabItem {
   const { routeName, caption = '', props = {} } = item
+  const params = readParameters(props['routeParams'])
+  const target = resolveTarget(router, { ...(routeName && { name: routeName }), params })
   return {
     id: item.id,
     label: caption,
-    href: router.resolve({ ...(routeName && { name: routeName }), params: readParameters(props['routeParams']) }).href,
+    ...(target && { href: target.href }),
     ...(typeof props['isDazod'] === 'boolean' && { isDazod: props['isDazod'] }),
   }
 }
