@@ -1,0 +1,158 @@
+import type { PushNotificationsConfig, PushNotificationSettingsRequest } from '@/api'
+import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
+import { logger } from '@/core/logging'
+import { useAuthStore } from '@/core/stores/session'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useAnalytics } from '@/device/analytics'
+import { forgetDocumentListenersLater, standInPhone } from '@/device/plugins/standInPhone'
+import { setPushSettingsDialog } from '@/device/push'
+import { afterEach, expect, it, vi } from 'vitest'
+import { handlePush, toPushTarget } from './handlePush'
+import { usePushNotificationSettingsStore } from './pushNotificationSettings.store'
+import { usePushNotificationsStore } from './pushNotifications.store'
+import { usePushService } from './pushService.store'
+
+afterEach(() => {
+  resetEventsBus()
+  setPushSettingsDialog(undefined)
+})
+
+type Permission = 'ask' | 'denied' | 'granted'
+
+/** The customer gives `answer` when the phone asks for the permission. */
+function startPhone(permission: Permission, { isForGuests = false } = {}) {
+  forgetDocumentListenersLater()
+  vi.spyOn(logger, 'info').mockImplementation(() => {})
+  const registrations: string[] = []
+  const phone = { permission, answer: permission, hearToken: (_token: string) => {} }
+  const messaging = {
+    isSupported: vi.fn(async () => true),
+    getPermission: async () => phone.permission,
+    requestPermission: async () => {
+      phone.permission = phone.answer
+      return 'OK'
+    },
+    getToken: async () => 'token-1',
+    on: (event: string, handler: (token: string) => void) => {
+      if (event === 'token') phone.hearToken = handler
+    },
+  }
+  stubOperations({ doRegisterPushToken: ({ token }: { token: string }) => registrations.push(token) })
+  standInPhone({ messaging, uniqueDeviceId: 'device-1' })
+  const block = { isAnonymousRegistrationEnabled: isForGuests } as PushNotificationsConfig
+  vi.spyOn(useSiteConfigStore(), 'pushNotificationsBlock', 'get').mockReturnValue(block)
+  return { phone, messaging, registrations }
+}
+
+it('registers the device once for each login, and again when its token changes', async () => {
+  const { phone, registrations } = startPhone('granted')
+  const service = usePushService()
+  await service.updateToken()
+  expect(registrations).toEqual([])
+
+  useAuthStore().setLoggedIn(true)
+  await vi.waitFor(() => expect(registrations).toEqual(['token-1']))
+  await vi.waitFor(() => expect(localStorage.getItem('push-registration-id')).toBe('token-1'))
+  await service.updateToken()
+  expect(registrations).toHaveLength(1)
+  phone.hearToken('token-2')
+  await vi.waitFor(() => expect(registrations).toEqual(['token-1', 'token-2']))
+  await service.updateToken(true)
+  expect(registrations).toHaveLength(3)
+})
+
+it('asks the phone once until the customer comes back, and registers when they have given the permission', async () => {
+  const { phone, messaging, registrations } = startPhone('denied')
+  const service = usePushService()
+  const pushes = usePushNotificationsStore()
+  useAuthStore().setLoggedIn(true)
+  void service.syncConfig()
+  // The second caller must not go on before the first one's answer is there.
+  await service.syncConfig()
+  expect([pushes.isSupported, pushes.isAllowed]).toEqual([true, false])
+  expect(messaging.isSupported).toHaveBeenCalledTimes(1)
+
+  phone.permission = 'granted'
+  document.dispatchEvent(new Event('resume'))
+  await vi.waitFor(() => expect(registrations).toEqual(['token-1']))
+  expect(pushes.isAllowed).toBe(true)
+})
+
+it.each([
+  { before: 'granted', answer: 'granted', result: 'GRANTED', registered: 1, settingsOffered: 0 },
+  { before: 'denied', answer: 'granted', result: 'GRANTED', registered: 1, settingsOffered: 0 },
+  { before: 'denied', answer: 'denied', result: 'DENIED', registered: 0, settingsOffered: 1 },
+  { before: 'ask', answer: 'granted', result: 'GRANTED', registered: 0, settingsOffered: 0 },
+  { before: 'ask', answer: 'denied', result: 'DENIED', registered: 0, settingsOffered: 0 },
+  { before: 'ask', answer: 'ask', result: 'ASK', registered: 0, settingsOffered: 0 },
+] as const)('subscribes a customer with the permission "$before" who answers "$answer"', async (given) => {
+  const { phone, registrations } = startPhone(given.before, { isForGuests: true })
+  const offerSettings = vi.fn<() => Promise<boolean>>(async () => false)
+  setPushSettingsDialog(offerSettings)
+  const service = usePushService()
+  await service.syncConfig()
+  phone.answer = given.answer
+
+  expect(await service.subscribe()).toBe(given.result)
+  expect(registrations).toHaveLength(given.registered)
+  expect(offerSettings).toHaveBeenCalledTimes(given.settingsOffered)
+})
+
+it('answers at once where the phone takes no pushes', async () => {
+  const { messaging } = startPhone('granted')
+  messaging.isSupported.mockResolvedValue(false)
+  expect(await usePushService().subscribe()).toBe('DENIED')
+})
+
+it.each([
+  { url: '/promo/5?x=1', to: { path: '/promo/5', query: { x: '1', 'is-push': 'true' } } },
+  { url: '/promo?x=1&x=2', to: { path: '/promo', query: { x: '2', 'is-push': 'true' } } },
+  { url: '', to: { path: '', query: {} } },
+])('a push with the address "$url" opens $to', ({ url, to }) => {
+  expect(toPushTarget(url, 'https://a.test')).toEqual(to)
+})
+
+it('opens the page of a push that was tapped, and counts the others', () => {
+  startPhone('granted')
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  const report = vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  const redirect = vi.fn<(to: unknown) => void>()
+  useEventsBus().on(AppBusEvent.REDIRECT, redirect)
+
+  handlePush({ url: '/promo', isClick: false, isBackground: false, message: 'Bonus' })
+  handlePush({ url: '/promo', isClick: true, isBackground: true, message: 'Bonus' })
+  useEventsBus().initialize()
+  expect(redirect.mock.calls).toEqual([[{ to: { path: '/promo', query: { 'is-push': 'true' } }, replace: true }]])
+  expect(report.mock.calls).toEqual([
+    ['zPushDisplay', { pushNotifications: { displayed: 'Bonus' } }],
+    ['zPushClick', { pushNotifications: { clicked: 'Bonus' } }],
+  ])
+})
+
+it('saves the wishes for bet pushes one after another, and none for the next customer', async () => {
+  useEventsBus().initialize()
+  const saved: unknown[] = []
+  const answers: (() => void)[] = []
+  stubOperations({
+    getPushSettings: () => ({ isBetOutcomePushEnabled: true, isWinOnlyBetOutcomePushEnabled: true }),
+    savePushSettings: (options: PushNotificationSettingsRequest) => {
+      saved.push([options.isBetOutcomePushEnabled, options.isWinOnlyBetOutcomePushEnabled])
+      return new Promise<void>((resolve) => answers.push(resolve))
+    },
+  })
+  const settings = usePushNotificationSettingsStore()
+  await settings.fetchSettings()
+  const first = settings.toggleBetOutcomePush()
+  await vi.waitFor(() => expect(saved).toEqual([[false, true]]))
+  const later = [settings.saveIsWinOnlyBetOutcomePushEnabled(false), settings.toggleBetOutcomePush()]
+  answers[0]?.()
+  await first
+  await vi.waitFor(() => expect(saved.slice(1)).toEqual([[true, false]]))
+
+  useAuthStore().forgotSession()
+  answers[1]?.()
+  await Promise.all(later)
+  expect(saved).toHaveLength(2)
+  expect(settings.isBetOutcomePushEnabled).toBe(false)
+})

@@ -1,0 +1,55 @@
+import { getPushSettings, savePushSettings, type PushNotificationSettingsRequest } from '@/api'
+import { getApiClient } from '@/api/client'
+import { localStorageManager } from '@/core/storage'
+import { useSavingInTurn, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { computed, shallowRef } from 'vue'
+
+/** Set once the customer has wanted these pushes, so that they are not offered again. */
+const savedKey = 'push-bets-setting-saved'
+
+const nothingWanted: PushNotificationSettingsRequest = {
+  isBetOutcomePushEnabled: false,
+  isWinOnlyBetOutcomePushEnabled: false,
+}
+
+/** Whether the customer wants to hear how their bets have ended. */
+export const usePushNotificationSettingsStore = defineStore('push-notification-settings', () => {
+  const settings = shallowRef(nothingWanted)
+  const rememberSession = useSessionMemory()
+  useSessionEnd(() => (settings.value = nothingWanted))
+
+  async function fetchSettings(): Promise<void> {
+    const isSameSession = rememberSession()
+    const answer = await getPushSettings(getApiClient(), (data) => data.queries.customer.getPushNotificationSettings)
+    if (!isSameSession()) return
+    settings.value = {
+      isBetOutcomePushEnabled: answer.isBetOutcomePushEnabled ?? false,
+      isWinOnlyBetOutcomePushEnabled: answer.isWinOnlyBetOutcomePushEnabled ?? false,
+    }
+  }
+
+  const save = useSavingInTurn(() =>
+    savePushSettings(getApiClient(), (data) => data.mutations.customer.savePushNotificationSettings, {
+      options: settings.value,
+    }),
+  )
+
+  async function saveSettings(wanted: PushNotificationSettingsRequest): Promise<void> {
+    settings.value = wanted
+    await save()
+    if (wanted.isBetOutcomePushEnabled) localStorageManager.setItem(savedKey, '1')
+  }
+
+  return {
+    isBetOutcomePushEnabled: computed(() => settings.value.isBetOutcomePushEnabled),
+    isWinOnlyBetOutcomePushEnabled: computed(() => settings.value.isWinOnlyBetOutcomePushEnabled),
+    fetchSettings,
+    saveSettings,
+    wasSaved: () => Boolean(localStorageManager.getItem(savedKey)),
+    toggleBetOutcomePush: () =>
+      saveSettings({ ...settings.value, isBetOutcomePushEnabled: !settings.value.isBetOutcomePushEnabled }),
+    saveIsWinOnlyBetOutcomePushEnabled: (isWinOnlyBetOutcomePushEnabled: boolean) =>
+      saveSettings({ ...settings.value, isWinOnlyBetOutcomePushEnabled }),
+  }
+})
