@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@/core/async'
 import { logger } from '@/core/logging'
 import { getPhonePlugins } from '@/device/plugins'
 import { keyStore } from './keyStore'
@@ -9,7 +10,8 @@ let firstLaunch: Promise<boolean> | undefined
 /** The id that the phone gives the device; "" when it gives none. It is part of a login, so it stays out of the log. */
 export async function getUniqueDeviceID(): Promise<string> {
   try {
-    const id = await getPhonePlugins().uniqueDeviceId
+    const told = Promise.resolve(getPhonePlugins().uniqueDeviceId)
+    const id = await promiseTimeout({ promise: told, timeout: 5_000 })
     logger.info('UniqueDeviceID:')
     return id ?? ''
   } catch (error) {

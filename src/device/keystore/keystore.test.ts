@@ -64,6 +64,15 @@ it('gives an empty login when the key store fails or holds no login, and tries a
   expect(logged()).not.toContain('Pass-1234')
 })
 
+it('does not wait for ever for a key store that hangs', async () => {
+  const hanging = { ...memoryKeyStore(), get: () => new Promise<null>(() => {}) }
+  const phone = await restart({ keyStore: hanging, uniqueDeviceId: new Promise(() => {}) })
+  vi.useFakeTimers()
+  const answers = Promise.all([phone.isFirstAppLaunch(), phone.getAuthData(), phone.getUniqueDeviceID()])
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await answers).toEqual([false, { login: '', password: '' }, ''])
+})
+
 it('counts one first launch', async () => {
   const keyStore = memoryKeyStore()
   const first = await restart({ keyStore })
@@ -75,7 +84,11 @@ it('counts one first launch', async () => {
 })
 
 it('gives no device id when the phone fails to tell it', async () => {
-  const { getUniqueDeviceID } = await restart({ uniqueDeviceId: Promise.reject(new Error('refused')) })
+  const { getUniqueDeviceID } = await restart({
+    get uniqueDeviceId() {
+      return Promise.reject(new Error('refused'))
+    },
+  })
   expect(await getUniqueDeviceID()).toBe('')
   expect(await (await restart({})).getUniqueDeviceID()).toBe('')
 })

@@ -121,9 +121,10 @@ async function refreshDefaultDomain(storage: DomainStorage): Promise<DomainRecor
   const stored = await storage.readDomains()
   const outdated = stored.filter(({ domain, scheme }) => scheme === DomainScheme.DEFAULT && domain !== appDefaultOrigin)
   for (const { domain } of outdated) await storage.removeDomain(domain)
+  const others = stored.filter((record) => !outdated.includes(record) && record.domain !== appDefaultOrigin)
   const own: DomainRecord = { domain: appDefaultOrigin, scheme: DomainScheme.DEFAULT }
   await storage.saveDomain(own)
-  return [...stored.filter((record) => !outdated.includes(record) && record.domain !== appDefaultOrigin), own]
+  return [...others, own]
 }
 
 async function keepPersonalDomain(
@@ -131,11 +132,13 @@ async function keepPersonalDomain(
   domains: readonly DomainRecord[],
   storage: DomainStorage,
 ): Promise<void> {
-  // It belongs to one customer: the next one's takes its place.
-  for (const record of domains) {
-    if (record.scheme === DomainScheme.PERSONAL && record.domain !== domain) await storage.removeDomain(record.domain)
+  const { appOrigin, appDefaultOrigin } = getNativeAppConfig()
+  // It belongs to one customer: the next one's takes its place. The one in force stays until another has proved itself.
+  const earlier = domains.filter(({ scheme }) => scheme === DomainScheme.PERSONAL)
+  for (const record of earlier) {
+    if (record.domain !== domain && record.domain !== appOrigin) await storage.removeDomain(record.domain)
   }
-  if (domain !== getNativeAppConfig().appDefaultOrigin) {
+  if (domain !== appDefaultOrigin) {
     await storage.saveDomain({ domain, scheme: DomainScheme.PERSONAL })
   }
 }
