@@ -1,0 +1,2 @@
+export type { Snackbar } from './snackbar'
+export { useSnackbarsStore } from './snackbars.store'
