@@ -1,0 +1,1 @@
+export { useGlobalErrorHandler } from './useGlobalErrorHandler'
