@@ -275,8 +275,11 @@
     const frame = document.createElement('iframe')
     frame.name = `in-app-browser-${makeUuid()}`
     frame.title = 'Browser'
-    // Without the right to move the page around it: a foreign page must not carry the application away.
-    frame.setAttribute('sandbox', 'allow-forms allow-scripts allow-same-origin allow-popups allow-modals')
+    // A foreign page must not carry the application around it away. Own pages would only earn a warning in the console.
+    const guard = ({ protocol, origin }) => {
+      if (protocol === 'about:' || origin === location.origin) return
+      frame.setAttribute('sandbox', 'allow-forms allow-scripts allow-same-origin allow-popups allow-modals')
+    }
     Object.assign(frame.style, { flex: '1', width: '100%', border: '0' })
 
     const close = () => {
@@ -306,6 +309,7 @@
         emit('loadstop', { url: address })
       })
     })
+    guard(new URL(url, location.href))
     frame.src = url
     cover.append(closeButton, frame)
     document.body.append(cover)
@@ -320,6 +324,7 @@
         if (!source) throw new Error(`The document has no form "${formName}"`)
         const address = new URL(source.getAttribute('action') || '', location.href)
         if (!/^https?:$/.test(address.protocol)) throw new Error('The form leads to no web page')
+        guard(address)
         const form = document.createElement('form')
         form.action = address.href
         form.method = source.method
