@@ -1,0 +1,36 @@
+import { getBanners, type BannerGroup, type GetBannersData } from '@/api'
+import { getApiClient } from '@/api/client'
+import { useSyncState } from '@/core/stores/modules'
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+
+/** Where on a page a banner is meant to stand. */
+export enum BannerLocation {
+  TOP = 'top',
+  BOTTOM = 'bottom',
+  RIGHT = 'right',
+  /** A place that a page names itself. */
+  CUSTOM = 'custom',
+}
+
+export enum BannerCategory {
+  DEFAULT = 'default',
+  SUPER_LIVE = 'super-live',
+}
+
+export const useBannersStore = defineStore('banners', () => {
+  const bannerGroups = shallowRef<readonly BannerGroup[]>([])
+
+  async function loadBanners(): Promise<void> {
+    const answer: Partial<GetBannersData> | null = await getBanners(
+      getApiClient(),
+      (data) => data.queries.banners.getBanners,
+      {},
+      { silent: true },
+    )
+    if (answer?.bannerGroups) bannerGroups.value = answer.bannerGroups
+  }
+  useSyncState(loadBanners, 'banners')
+
+  return { bannerGroups, loadBanners }
+})

@@ -1,0 +1,2 @@
+export { BannerCategory, BannerLocation, useBannersStore } from './banners/banners.store'
+export { useCmsStore, type SpintaxRequest } from './cms/cms.store'
