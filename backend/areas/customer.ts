@@ -82,10 +82,11 @@ export default {
     },
 
     'customer.changePassword': ({ customer, input, say }: Call<ChangePasswordRequest>) => {
-      if (input.oldPassword !== customer.password) {
+      // Both come percent-encoded.
+      if (decodeURIComponent(input.oldPassword) !== customer.password) {
         throw new Refusal('WRONG_PASSWORD', { ru: 'Старый пароль неверен', en: 'The old password is wrong' })
       }
-      customer.password = input.newPassword
+      customer.password = decodeURIComponent(input.newPassword)
       return say(saved)
     },
 

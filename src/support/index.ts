@@ -1,4 +1,10 @@
 export { deviceCustomerLoginStorage } from '@/customer/session'
+export {
+  getCustomerNotificationsModule,
+  useCustomerNotificationsModule,
+  type CustomerNotificationsContext,
+} from './notifications/customerNotifications.module'
+export { useFrontNotificationsStore } from './notifications/frontNotifications.store'
 export { usePushNotificationsStore } from './push/pushNotifications.store'
 export { usePushNotificationSettingsStore } from './push/pushNotificationSettings.store'
 export {

@@ -1,4 +1,5 @@
 export { CLEAR_PASSWORD_KEY, useAuthResponseStore, useAuthStore, useIsLoggedIn } from '@/core/stores/session'
+export { useCasAuthStore } from './login/casAuth.store'
 export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'

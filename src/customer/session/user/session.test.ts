@@ -1,6 +1,7 @@
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/i18n'
 import { logger } from '@/core/logging'
+import { useRootStore } from '@/core/stores/root'
 import { useAuthStore } from '@/core/stores/session'
 import { ServerTime } from '@/core/utils/date'
 import { useAnalytics } from '@/device/analytics'
@@ -108,7 +109,7 @@ it.each([
   expect(localStorage.getItem('customerTimezoneOffset')).toBeNull()
 })
 
-it('forgets the customer when the server has logged them out', async () => {
+it('does not log the customer in again when the server has missed the logout', async () => {
   await user.auth({ username: '1000001', password })
   await current.server.settle()
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
@@ -116,9 +117,14 @@ it('forgets the customer when the server has logged them out', async () => {
   expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], false])
   expect(useCustomerDataStore().isLoaded).toBe(true)
 
-  await user.logout()
-  expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT'])
+  await useRootStore().fetchData(true)
+  expect(useAuthStore().isLoggedIn).toBe(false)
+  await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT']))
   expect([useCustomerDataStore().isLoaded, user.profileData]).toEqual([false, null])
+
+  await current.server.settle()
+  await user.auth({ username: '1000001', password })
+  expect(useAuthStore().isLoggedIn).toBe(true)
 })
 
 it('does not bring a customer back whose record comes after the end of the session', async () => {

@@ -27,6 +27,7 @@ import { useCustomerDataStore } from '../state/customerData.store'
 import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
 import { LoginMethod, sendLogin, type LoginAttempt } from './logIn'
+import { useOwedLogout } from './owedLogout'
 import { syncCustomerTimeZone } from './timeZone'
 
 /** A login that the server holds back until the PIN code is there, as the login page has left it. */
@@ -149,6 +150,7 @@ export function useSessionPart() {
     await doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
       options: { ...pinCodeData.value, pinCode },
     })
+    setOwed(false)
     // Before the others hear of the login: some of them ask whether somebody is logged in.
     flags.setLoggedIn(true)
     announce(AppBusEvent.USER_LOGIN)
@@ -160,11 +162,18 @@ export function useSessionPart() {
     pinCodeData.value = login
   }
 
+  async function endSessionOnServer(silent = false): Promise<void> {
+    setOwed(true)
+    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {}, { silent })
+    setOwed(false)
+    announce(AppBusEvent.USER_LOGOUT)
+  }
+  const { setOwed } = useOwedLogout(() => endSessionOnServer(true))
+
   async function logout(): Promise<void> {
     getApiClient().clearQueue()
     flags.setLoggedIn(false)
-    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout)
-    announce(AppBusEvent.USER_LOGOUT)
+    await endSessionOnServer()
   }
 
   function forgetCustomer() {

@@ -1,0 +1,2 @@
+export { getBonusModule, useBonusModule, type BonusContext } from './store/bonus.module'
+export { getCashbackModule, useCashbackModule, type CashbackContext } from './store/cashback.module'

@@ -1,0 +1,104 @@
+import { getAppHeaders, RestClient, type RestRequestOptions } from '@/api/client'
+import { isPrerendering } from '@/core/env'
+import { isArrayOfStrings, isBoolean, isString, isValidObject } from '@/core/guards'
+import { useRootStore } from '@/core/stores/root'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { defineStore } from 'pinia'
+import { computed, shallowRef } from 'vue'
+
+interface SavedLogins {
+  cookiesOk: boolean
+  usernames: string[]
+}
+interface CasLogin {
+  username: string
+  ticket: string
+}
+
+// Silent, since the guards would print the answers, which hold logins and tickets.
+const isSavedLogins = (answer: unknown): answer is SavedLogins =>
+  isValidObject(answer, { cookiesOk: isBoolean, usernames: isArrayOfStrings }, { silent: true })
+const isCasLogin = (answer: unknown): answer is CasLogin =>
+  isValidObject(answer, { username: isString, ticket: isString }, { silent: true })
+
+const loopback = /^(localhost|127(\.\d+){3}|\[::1\])$/
+
+/** Logins and passwords go there: nothing but a secure address, or one on this machine, will do. */
+export function toSsoAddress(address: string): string | undefined {
+  try {
+    const { protocol, hostname } = new URL(address)
+    const isSafe = protocol === 'https:' || (protocol === 'http:' && loopback.test(hostname))
+    return isSafe ? address.replace(/\/*$/, '/') : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function createClient(): RestClient {
+  const sent = ['X-APP-PLATFORM', 'X-APP-LAYOUT', 'X-APP-OS', 'X-APP-STORE']
+  const headers = Object.entries(getAppHeaders()).filter(([name]) => sent.includes(name))
+  return new RestClient({ origin: '', method: 'GET', headers: Object.fromEntries(headers) })
+}
+
+/** The single sign-on server keeps logins whose passwords the customer has saved there. */
+export const useCasAuthStore = defineStore('cas-auth', () => {
+  const siteConfig = useSiteConfigStore()
+  const root = useRootStore()
+  let client: RestClient | undefined
+
+  const usernames = shallowRef<readonly string[]>([])
+  const isCookiesOk = shallowRef(false)
+  const ticket = shallowRef('')
+  const server = computed(() => (siteConfig.isCasAuthEnabled ? toSsoAddress(root.ssoServerUrl) : undefined))
+
+  function request<Answer>(path: string, options: Omit<RestRequestOptions<Answer>, 'endpoint'>): Promise<Answer> {
+    client ??= createClient()
+    return client.request({ ...options, endpoint: `${server.value}${path}`, silent: true })
+  }
+
+  /** Never fails: without the list the customer types their login. */
+  async function getSavedLogins(): Promise<void> {
+    if (!server.value || isPrerendering()) return
+    try {
+      const answer = await request('rest/auth/saved-passwords/', {
+        id: 'cas-api/get-saved-logins',
+        guard: isSavedLogins,
+      })
+      usernames.value = answer.usernames
+      isCookiesOk.value = answer.cookiesOk
+    } catch {
+      // What was known stays.
+    }
+  }
+
+  /** Without a password the server takes the one that it has saved. */
+  async function loginCas({ username, password }: { username: string; password?: string }): Promise<void> {
+    if (!server.value) return
+    const proof: Record<string, string> = password ? { password } : { 'saved-password': 'true' }
+    const answer = await request('rest/auth/login/', {
+      id: 'cas-api/login-cas',
+      method: 'POST',
+      data: new URLSearchParams({ username, ...proof }),
+      guard: isCasLogin,
+    })
+    ticket.value = answer.ticket
+  }
+
+  /** Never fails: a login that could not be deleted is offered again. */
+  async function deleteSavedLogins({ username }: { username: string }): Promise<void> {
+    if (!server.value) return
+    try {
+      await request('rest/auth/saved-passwords/delete', {
+        id: 'cas-api/delete-saved-logins',
+        method: 'POST',
+        data: new URLSearchParams({ username }),
+        guard: isSavedLogins,
+      })
+      usernames.value = usernames.value.filter((saved) => saved !== username)
+    } catch {
+      // As above.
+    }
+  }
+
+  return { usernames, isCookiesOk, ticket, getSavedLogins, loginCas, deleteSavedLogins }
+})

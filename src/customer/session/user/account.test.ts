@@ -1,0 +1,100 @@
+import { logger } from '@/core/logging'
+import { useAuthStore } from '@/core/stores/session'
+import { useAnalytics } from '@/device/analytics'
+import { getAuthData, setAuthData } from '@/device/keystore'
+import { memoryKeyStore } from '@/device/plugins/standInPhone'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { useBackendInTests } from '../testing/backendForTests'
+import { useUserStore } from './user.store'
+
+const current = useBackendInTests()
+const username = '1000001'
+const password = 'Pass-1234'
+const refuse = (operation: string, errorCode: string) =>
+  current.server.backend.mishaps.add({
+    kind: 'answer',
+    operation,
+    answer: { errors: [{ extensions: { errorCode, message: 'No' } }] },
+  })
+
+let user: ReturnType<typeof useUserStore>
+
+beforeEach(async () => {
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore() })
+  user = useUserStore()
+  await current.server.settle()
+  await user.auth({ username, password })
+  await current.server.settle()
+})
+
+it('changes the password, also where it is saved for the next login', async () => {
+  const newPassword = 'Пароль 100%'
+  setAuthData({ login: username, password })
+  await user.changePassword({ oldPassword: password, newPassword })
+  await vi.waitFor(async () => expect(await getAuthData()).toEqual({ login: username, password: newPassword }))
+  await user.auth({ username, password: newPassword })
+  expect(useAuthStore().isLoggedIn).toBe(true)
+})
+
+it('holds the customer’s consents as long as the session', async () => {
+  const customer = current.server.backend.world.customers.find(username)!
+  const all = { pushNotification: true, email: true, sms: true, telephone: true, siteNotification: true }
+  await Promise.all([user.updateNotificationConsents({ ...all, sms: false }), user.updateNotificationConsents(all)])
+  expect(customer.consents).toEqual(all)
+
+  useCustomerDataStore().updateLocalCustomerData({ isEmailConfirmed: false })
+  expect(user.consents).toEqual({ ...all, email: false })
+  useCustomerDataStore().updateLocalCustomerData({ isEmailConfirmed: true })
+  expect(user.consents).toEqual(all)
+  customer.consents = { ...all, pushNotification: false }
+  await user.enablePushConsent()
+  expect(customer.consents['pushNotification']).toBe(true)
+
+  useAuthStore().forgotSession()
+  useCustomerDataStore().setCustomerData(null)
+  expect(user.consents).toEqual({ email: false })
+})
+
+it('remembers that the customer asked for too many letters, and passes other refusals on', async () => {
+  refuse('resendVerificationEmail', 'TECH')
+  await expect(user.resendVerificationEmail()).rejects.toThrow('No')
+  expect(user.tooManyConfirmationLinkRequests).toBe(false)
+  current.server.backend.mishaps.clear()
+  refuse('resendVerificationEmail', 'EMAIL_VERIFICATION_SENT_TOO_OFTEN')
+  await user.resendVerificationEmail()
+  expect(user.tooManyConfirmationLinkRequests).toBe(true)
+})
+
+it('tells whether a setting was saved', async () => {
+  const error = vi.spyOn(logger, 'error').mockImplementation(() => {})
+  const hideBalance = () => user.setAdditionalPropsUser({ config: 'HIDE_BALANCE', value: { value: true } })
+  expect(await hideBalance()).toBe(true)
+  refuse('setAdditionalPropsUser', 'TECH')
+  expect(await hideBalance()).toBe(false)
+  expect(error).toHaveBeenCalledWith('UserActions setAdditionalPropsUser Error:', expect.anything())
+})
+
+it('ends the session of a device that was given up, also when the logout fails', async () => {
+  refuse('logout', 'TECH')
+  await user.markDeviceUntrusted({ hash: 'a', password: '' })
+  expect([useAuthStore().isLoggedIn, useCustomerDataStore().isLoaded]).toEqual([false, false])
+  expect(localStorage.getItem('isClearPasswordOnLogin')).toBe('true')
+})
+
+it('puts a refused choice of the customer back', async () => {
+  const customer = useCustomerDataStore()
+  await customer.savePriceChangePolicy('UNDEFINED')
+  expect(customer.priceChangePolicy).toBe('DENY_CHANGES')
+  refuse('doSavePriceChangePolicy', 'TECH')
+  refuse('doSaveShowMaxFastBet', 'TECH')
+  await customer.savePriceChangePolicy('ALLOW_CHANGES')
+  expect(customer.priceChangePolicy).toBe('DENY_CHANGES')
+
+  const fastBets = { enabled: true, values: [100], minValue: 10, maxValue: 1000, showMax: true }
+  await expect(customer.saveShowMaxFastBet(fastBets)).rejects.toThrow('No')
+  expect(customer.fastBets?.showMax).toBe(false)
+  expect(await customer.saveFastBetValues(fastBets)).toMatchObject({ result: 'OK' })
+  expect(customer.fastBets).toEqual(fastBets)
+})

@@ -1,0 +1,84 @@
+import { getCustomerNotificationsCount } from '@/api'
+import { getApiClient } from '@/api/client'
+import {
+  BaseModuleActions,
+  BaseModuleGetters,
+  BaseModuleMutations,
+  BaseModuleState,
+  createStoreModule,
+  useStoreModule,
+  type ContextOf,
+  type RootStore,
+} from '@/core/stores/modules'
+import { useAuthStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useFrontNotificationsStore } from './frontNotifications.store'
+
+class CustomerNotificationsState extends BaseModuleState {
+  /** Of the operators' messages alone. */
+  unreadCounter = 0
+}
+
+class CustomerNotificationsGetters extends BaseModuleGetters<CustomerNotificationsState> {
+  get unreadCounter(): number {
+    return this.state.unreadCounter + useFrontNotificationsStore().unreadCustomerMessagesCounter
+  }
+}
+
+class CustomerNotificationsMutations extends BaseModuleMutations<CustomerNotificationsState> {
+  updateUnreadCount(count: number): void {
+    this.state.unreadCounter = count
+  }
+}
+
+/** The customer's one inbox. */
+class CustomerNotificationsActions extends BaseModuleActions<
+  CustomerNotificationsState,
+  CustomerNotificationsGetters,
+  CustomerNotificationsMutations
+> {
+  private rememberSession!: ReturnType<typeof useSessionMemory>
+
+  override $init(store: RootStore): void {
+    super.$init(store)
+    this.rememberSession = useSessionMemory()
+    useSessionEnd(() => this.mutations.updateUnreadCount(0))
+    void this.loadUnreadCount()
+  }
+
+  override async syncState(silent = false): Promise<void> {
+    await this.loadUnreadCount(silent)
+    await super.syncState(silent)
+  }
+
+  async loadUnreadCount(silent = false): Promise<void> {
+    if (!useAuthStore().isLoggedIn) return
+    const isSameSession = this.rememberSession()
+    const { unreadMessagesCount } = await getCustomerNotificationsCount(
+      getApiClient(),
+      (data) => data.queries.customer.countUnreadMessages,
+      { options: {} },
+      { silent },
+    )
+    if (isSameSession()) this.mutations.updateUnreadCount(unreadMessagesCount ?? 0)
+  }
+}
+
+const customerNotificationsModule = createStoreModule(
+  {
+    state: CustomerNotificationsState,
+    getters: CustomerNotificationsGetters,
+    mutations: CustomerNotificationsMutations,
+    actions: CustomerNotificationsActions,
+  },
+  'customer-notifications',
+)
+
+export type CustomerNotificationsContext = ContextOf<typeof customerNotificationsModule>
+
+export function getCustomerNotificationsModule() {
+  return customerNotificationsModule
+}
+
+export function useCustomerNotificationsModule(): CustomerNotificationsContext {
+  return useStoreModule(getCustomerNotificationsModule)
+}
