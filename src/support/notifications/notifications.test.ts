@@ -1,0 +1,53 @@
+import type { FrontNotificationsRequest } from '@/api'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
+import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { resetRootStore } from '@/core/stores/modules'
+import { useAuthStore } from '@/core/stores/session'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { afterEach, expect, it, vi } from 'vitest'
+import { useCustomerNotificationsModule, useFrontNotificationsStore } from '..'
+
+afterEach(() => {
+  resetRootStore()
+  resetEventsBus()
+})
+
+const notice = (id: string, type: string, isRead = false) => ({ id, type, isRead, isDelivered: id !== 'new' })
+
+it('counts unread messages of all sources while the customer is logged in', async () => {
+  const pages = [
+    { items: [notice('new', 'ALCR_NOTIFICATION'), notice('b', 'CBC_BONUS_ACTIVATED', true)], next: { offset: 100 } },
+    { items: [notice('c', 'ALCR_NOTIFICATION', true), notice('new', 'ALCR_NOTIFICATION')], next: { offset: 100 } },
+  ]
+  const { calls } = stubOperations({
+    getNotifications: ({ offset }: FrontNotificationsRequest) => pages[offset / 100],
+    getCustomerNotificationsCount: () => ({ unreadMessagesCount: 2 }),
+    doMarkAsDelivered: () => ({}),
+    getSiteConfigSettings: () => ({}),
+  })
+  useEventsBus().initialize()
+  const { getters } = useCustomerNotificationsModule()
+  const front = useFrontNotificationsStore()
+  expect([getters.unreadCounter, calls]).toEqual([0, []])
+
+  useAuthStore().setLoggedIn(true)
+  useEventsBus().emit(AppBusEvent.USER_LOGIN)
+  await vi.waitFor(() => expect(getters.unreadCounter).toBe(2))
+  await front.getUnreadNotifications()
+  expect(getters.unreadCounter).toBe(3)
+  expect(front.frontNotifications?.map(({ id }) => id)).toEqual(['c', 'new'])
+  expect(calls.find(({ name }) => name === 'doMarkAsDelivered')).toMatchObject({ options: { id: 'new' }, silent: true })
+
+  useAuthStore().setLoggedIn(false)
+  expect([getters.unreadCounter, front.frontNotifications]).toEqual([0, undefined])
+})
+
+it('alerts to a video call only where there are such calls', async () => {
+  const isEnabled = vi.spyOn(useSiteConfigStore(), 'isVideoVerificationFeatureEnabled', 'get').mockReturnValue(true)
+  stubOperations({ getNotifications: () => ({ items: [notice('a', 'VIDEO_VERIFICATION')], next: null }) })
+  const front = useFrontNotificationsStore()
+  expect(front.isVideoVerificationAlert).toBe(false)
+  await front.getUnreadNotifications(true)
+  expect(front.isVideoVerificationAlert).toBe(true)
+  isEnabled.mockRestore()
+})
