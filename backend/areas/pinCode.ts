@@ -6,7 +6,7 @@ export default {
   queries: {
     'pinCode.getPinCodeStatus': ({ customer, world }: Call) => ({
       // Nothing at all without a PIN code: clients take every named status, "INITIAL" too, for one that exists.
-      status: customer.pinBannedUntil > world.now() ? 'BANNED' : customer.pinCode ? 'SET' : '',
+      status: customer.pinBannedUntil > world.now() ? 'BANNED' : customer.pinCode ? 'SET' : null,
       wasPinCodeSetOnce: customer.hadPinCode,
     }),
   },

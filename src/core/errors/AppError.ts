@@ -91,6 +91,8 @@ export class AppError extends Error {
   /** A second object for a second caller; meta data, payload and cause are shared. */
   clone(): this {
     const copy = Object.create(Object.getPrototypeOf(this) as object, Object.getOwnPropertyDescriptors(this)) as this
+    // The browser keeps an error's stack outside its properties.
+    Object.defineProperty(copy, 'stack', { value: this.stack, configurable: true, writable: true })
     return copy
   }
 }

@@ -1,0 +1,7 @@
+export { AbstractPageSeoController } from './AbstractPageSeoController'
+export { AbstractPrefetch, type PrefetchNext } from './AbstractPrefetch'
+export { useAppRouter, type AppRouter, type PushOptions } from './AppRouter'
+export { createRouteUrlResolver } from './createRouteUrlResolver'
+export { RedirectLocation } from './RedirectLocation'
+export { useRouterStore } from './router.store'
+export type { RouteSeoConfig } from './seoConfigs'

@@ -1,0 +1,14 @@
+/** What the server says of one route: its address, its meta information and its SEO texts. */
+export interface RouteSeoConfig {
+  path?: string
+  metaInfo?: unknown
+  seoKey?: string
+  seoData?: { key?: string; keys?: string[] }
+}
+
+/** The routing configuration arrives as a JSON text; a later record of the same name wins. */
+export function readSeoConfigs(routing: string | null): ReadonlyMap<string, RouteSeoConfig> {
+  const records = JSON.parse(routing ?? 'null') as unknown
+  if (!Array.isArray(records)) throw new Error('The routing configuration is not a list')
+  return new Map((records as (RouteSeoConfig & { name: string })[]).map(({ name, ...config }) => [name, config]))
+}
