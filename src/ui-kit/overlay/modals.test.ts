@@ -1,6 +1,7 @@
+import { resetEventsBus } from '@/core/bus'
 import { DialogAction } from '@/core/ui-state/dialogs'
 import { mount } from '@vue/test-utils'
-import { describe, expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { h, nextTick, type ComponentInstance } from 'vue'
 import { IconName } from '../enums'
 import type { ConfirmDialog } from './ConfirmDialog'
@@ -9,6 +10,8 @@ import DefaultModal from './DefaultModal.vue'
 import { takeBackStep } from './layers'
 import ModalWindowHeader from './ModalWindowHeader.vue'
 import type { DefaultModalProps } from './ModalWindowProps'
+
+afterEach(resetEventsBus)
 
 const attachTo = document.body
 const openModal = (props: DefaultModalProps, slots = {}) => mount(DefaultModal, { props, slots, attachTo })

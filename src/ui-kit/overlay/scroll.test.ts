@@ -1,8 +1,10 @@
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { flushPromises, mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import DefaultModal from './DefaultModal.vue'
 import VScrollbar from './VScrollbar.vue'
+
+afterEach(resetEventsBus)
 
 it.each([
   { scrollTop: 299.6, useScrollListener: true, reports: 2 },
@@ -27,7 +29,6 @@ it.each([
   { isScrollBarEnabled: true, inModal: true, id: 'elsewhere', moved: [], toTop: 1 },
   { isScrollBarEnabled: false, inModal: true, id: 'part', moved: [], toTop: 0 },
 ])('a modal follows the calls to scroll: $isScrollBarEnabled, $inModal, $id', async (given) => {
-  resetEventsBus()
   useEventsBus().initialize()
   document.body.innerHTML = '<p id="part">Behind</p>'
   const { isScrollBarEnabled, inModal, id } = given
