@@ -51,7 +51,10 @@ beforeEach(() => {
   bus.on(AppBusEvent.SCROLL_TO_ELEMENT_ID, (target) => scrolls.push(target))
   window.history.replaceState(null, '', '#/about')
 })
-afterEach(() => window.history.replaceState(null, '', '#/'))
+afterEach(() => {
+  resetEventsBus()
+  window.history.replaceState(null, '', '#/')
+})
 
 const show = (props: Props, provided: Record<string, unknown> = {}) =>
   mount(VCmsContent, { props, global: { provide: provided, config: { errorHandler: () => {} } } })

@@ -1,12 +1,14 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
+import { resetEventsBus } from '@/core/bus'
 import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { standInPhone } from '@/device/plugins/standInPhone'
 import { allPlaceablesLoaded, findPlaceable, loadPlaceable, placeableNames } from './renderer/placeables'
 import VDynamicContent from './VDynamicContent.vue'
 
 beforeEach(() => void standInPhone())
+afterEach(resetEventsBus)
 
 type Props = InstanceType<typeof VDynamicContent>['$props']
 

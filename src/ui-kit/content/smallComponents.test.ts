@@ -1,11 +1,14 @@
 import { mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { resetEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { standInPhone } from '@/device/plugins/standInPhone'
 import VAnimationStarter from './markup/VAnimationStarter.vue'
 import TextSlotPlaceholder from './TextSlotPlaceholder.vue'
 import VReCaptchaBadge from './VReCaptchaBadge.vue'
+
+afterEach(resetEventsBus)
 
 it.each([
   { text: 'Pay {sum} of {sum}, { sum } {}', slots: { sum: '<b>5</b>' }, html: 'Pay <b>5</b> of <b>5</b>, { sum } {}' },
