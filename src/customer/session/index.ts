@@ -1,3 +1,5 @@
+import type { useFormatMoney } from './money/currency.store'
+
 export { CLEAR_PASSWORD_KEY, useAuthResponseStore, useAuthStore, useIsLoggedIn } from '@/core/stores/session'
 export { useCasAuthStore } from './login/casAuth.store'
 export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
@@ -14,3 +16,10 @@ export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
 export { LoginMethod } from './user/logIn'
 export { useUserStore } from './user/user.store'
 export type { PinCodeLogin, Silence } from './user/useSessionPart'
+
+declare module 'vue' {
+  interface ComponentCustomProperties {
+    /** Writes an amount of money as the customer reads it. The shell installs it for every template. */
+    $formatMoney: ReturnType<typeof useFormatMoney>
+  }
+}

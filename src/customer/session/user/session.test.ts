@@ -117,6 +117,11 @@ it('does not log the customer in again when the server has missed the logout', a
   expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], false])
   expect(useCustomerDataStore().isLoaded).toBe(true)
 
+  // The server still knows the session, and would give its record to whoever tries to log in now.
+  await expect(user.auth({ username: '1000004', password: 'wrong' })).rejects.toMatchObject({ silent: false })
+  await current.server.settle()
+  expect(useAuthStore().isLoggedIn).toBe(false)
+
   await useRootStore().fetchData(true)
   expect(useAuthStore().isLoggedIn).toBe(false)
   await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT']))

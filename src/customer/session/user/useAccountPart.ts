@@ -18,7 +18,8 @@ import {
 import { getApiClient } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useAuthStore } from '@/core/stores/session'
+import { localStorageManager } from '@/core/storage'
+import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/stores/session'
 import { updateAuthPassword } from '@/device/keystore'
 import { computed, shallowRef } from 'vue'
 import { useCustomerDataStore } from '../state/customerData.store'
@@ -107,6 +108,8 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
     await doMarkDeviceUntrusted(getApiClient(), (data) => data.mutations.customer.markDeviceUntrusted, {
       options: device,
     })
+    // The login page must not offer the old password.
+    if (device.password) localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
     // The server has taken the device off the account, so nothing is left to fail.
     await logout().catch(() => useAuthStore().forgotSession())
   }

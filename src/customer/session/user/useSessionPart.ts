@@ -56,7 +56,8 @@ export function useSessionPart() {
   const profileData = shallowRef<ProfileData | null>(null)
   const pinCodeData = shallowRef<PinCodeLogin | null>(null)
 
-  async function loadCustomerData(silence?: Silence): Promise<void> {
+  /** Nothing when the session has ended since: a record makes the client take the customer for logged in. */
+  async function requestCustomerData(silence?: Silence): Promise<CustomerData | null> {
     const isSameSession = rememberSession()
     const { customerData } = await getUserData(
       getApiClient(),
@@ -64,17 +65,20 @@ export function useSessionPart() {
       { options: {} },
       toRequestOptions(silence),
     )
-    // The record makes the client take the customer for logged in, which must not happen after the end of the session.
-    if (!customerData || !isSameSession()) return
-    customer.setupCustomerData(customerData)
-    const { balance, currency } = customerData
+    return isSameSession() ? customerData : null
+  }
+
+  function takeCustomerData(record: CustomerData | null) {
+    if (!record) return
+    customer.setupCustomerData(record)
+    const { balance, currency } = record
     if (typeof balance !== 'number' || typeof currency !== 'string') return
     // Any balance with a time of its own is newer.
     useCustomerFinanceStore().setBalance(balance, 1)
     useCurrencyStore().setCurrency(currency)
   }
 
-  async function loadProfileData(silence?: Silence): Promise<void> {
+  async function requestProfileData(silence?: Silence): Promise<ProfileData | null> {
     const isSameSession = rememberSession()
     const answer = await getUserProfileBonus(
       getApiClient(),
@@ -82,8 +86,15 @@ export function useSessionPart() {
       { options: {} },
       toRequestOptions(silence),
     )
-    if (answer.profileData && isSameSession()) profileData.value = answer.profileData
+    return isSameSession() ? answer.profileData : null
   }
+
+  function takeProfileData(figures: ProfileData | null) {
+    if (figures) profileData.value = figures
+  }
+
+  const loadCustomerData = async (silence?: Silence) => takeCustomerData(await requestCustomerData(silence))
+  const loadProfileData = async (silence?: Silence) => takeProfileData(await requestProfileData(silence))
 
   async function loadUserData(silence?: Silence): Promise<void> {
     await Promise.all([loadCustomerData(silence), loadProfileData(silence)])
@@ -100,20 +111,21 @@ export function useSessionPart() {
 
   /**
    * The one way into a session. The record and the figures are asked for in the same batch as the login itself, behind
-   * it. Whether the customer is in is decided by the login and the record alone.
+   * it. Whether the customer is in is decided by the login and the record alone. Nothing is taken from the batch when
+   * the login was refused: the server may still know somebody else in this session.
    */
   async function authByMethod(attempt: LoginAttempt): Promise<void> {
     getApiClient().clearQueue()
     const login = sendLogin(attempt, loginRequestOptions)
-    const record = loadCustomerData(loginRequestOptions)
-    const figures = loadProfileData(loginRequestOptions)
+    const record = requestCustomerData(loginRequestOptions)
+    const figures = requestProfileData(loginRequestOptions)
     // After a refused login both are refused as well; the login's own answer says why.
     record.catch(noop)
     figures.catch(noop)
 
     const { showFortuneWheelWindow } = await login
-    await record
-    await figures.catch(logFailure('The figures of the profile did not come with the login'))
+    takeCustomerData(await record)
+    await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
 
     useAuthResponseStore().setFortuneWheelStatus(showFortuneWheelWindow ?? false)
     announce(AppBusEvent.USER_LOGIN)
@@ -151,6 +163,8 @@ export function useSessionPart() {
       options: { ...pinCodeData.value, pinCode },
     })
     setOwed(false)
+    // The record of an earlier customer may still be here.
+    forgetCustomer()
     // Before the others hear of the login: some of them ask whether somebody is logged in.
     flags.setLoggedIn(true)
     announce(AppBusEvent.USER_LOGIN)
@@ -216,7 +230,8 @@ function reportLogin({ loginMethod, payload }: LoginAttempt, record: CustomerDat
   analytics.loginSuccess({ loginMethod, captchaType, loginTab: loginType || 'default', userId })
   analytics.yandexZInit({
     userId,
-    customerType: record?.vipStatus == null ? undefined : String(record.vipStatus),
+    // No status at all is what the trackers call a normal customer.
+    customerType: record?.vipStatus ? String(record.vipStatus) : undefined,
     country: record?.countryName,
     currentTheme: useThemeStore().theme,
   })
