@@ -4,13 +4,15 @@ import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { resetRootStore } from '@/core/stores/modules'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerNotificationsModule, useFrontNotificationsStore } from '..'
 
-afterEach(() => {
+function forgetListeners() {
   resetRootStore()
   resetEventsBus()
-})
+}
+beforeEach(forgetListeners)
+afterEach(forgetListeners)
 
 const notice = (id: string, type: string, isRead = false) => ({ id, type, isRead, isDelivered: id !== 'new' })
 

@@ -7,16 +7,19 @@ import { useSiteConfigStore } from '@/core/stores/site-config'
 import { useAnalytics } from '@/device/analytics'
 import { forgetDocumentListenersLater, standInPhone } from '@/device/plugins/standInPhone'
 import { setPushSettingsDialog } from '@/device/push'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { handlePush, toPushTarget } from './handlePush'
 import { usePushNotificationSettingsStore } from './pushNotificationSettings.store'
 import { usePushNotificationsStore } from './pushNotifications.store'
 import { usePushService } from './pushService.store'
 
+beforeEach(resetEventsBus)
 afterEach(() => {
   resetEventsBus()
   setPushSettingsDialog(undefined)
 })
+// The phone's side keeps the handlers that it was given for the life of its module, which other files test too.
+afterAll(() => void vi.resetModules())
 
 type Permission = 'ask' | 'denied' | 'granted'
 

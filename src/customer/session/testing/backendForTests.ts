@@ -54,6 +54,8 @@ export function useBackendInTests(): { readonly server: ConnectedBackend } {
   beforeEach(async () => {
     current.server = new ConnectedBackend()
     await current.server.connect()
+    // Stores of earlier tests may wait in the old one.
+    resetEventsBus()
     useEventsBus().initialize()
     // These ask for their data as soon as they exist; a login would abort them.
     useThemeStore()
