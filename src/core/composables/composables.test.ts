@@ -1,11 +1,15 @@
 import { resetEventsBus } from '@/core/bus'
+import { useI18nStore } from '@/core/i18n'
 import { RouteName } from '@/core/routing'
 import { useSiteConfigStore } from '@/core/stores/site-config'
+import { DialogAction, useDialogsStore } from '@/core/ui-state/dialogs'
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { h, shallowRef } from 'vue'
+import { defineComponent, h, shallowRef } from 'vue'
+import { routerKey } from 'vue-router'
 import {
   getNextFlowRouteName,
+  useDisableCookiesGuard,
   useIntersectionObserver,
   usePaymentsConfig,
   useServerCookies,
@@ -123,4 +127,31 @@ it('keeps cookies on the server without a word to the customer', async () => {
     throw new Error('offline')
   }
   await expect(set({ name: 'wm', value: '1' })).rejects.toThrow('offline')
+})
+
+it('closes a page that needs cookies where there are none, with a word to the customer', async () => {
+  stubOperations({
+    getTranslations: ({ keys }: { keys: string[] }) => ({ translations: keys.map((key) => ({ key, value: key })) }),
+  })
+  await useI18nStore().loadPrimaryKeys()
+  const dialogs = useDialogsStore()
+  const back = vi.fn()
+  const cookieEnabled = vi.spyOn(navigator, 'cookieEnabled', 'get')
+  const open = (hasCookies: boolean) => {
+    cookieEnabled.mockReturnValue(hasCookies)
+    const Page = defineComponent(() => (useDisableCookiesGuard(), () => h('p')))
+    mount(Page, { global: { provide: { [routerKey as symbol]: { back } } } })
+    return dialogs.currentDialog?.dialog
+  }
+  expect(open(true)).toBeUndefined()
+
+  const dialog = open(false)
+  expect(dialog).toMatchObject({
+    title: 'DUV2_COOKIES_DISABLED_CAPTION',
+    confirmMessage: 'DUV2_COOKIES_DISABLED_DESCRIPTION',
+  })
+  expect(back).not.toHaveBeenCalled()
+  dialogs.callAction(dialog?.id ?? '', DialogAction.MODAL_CLOSE)
+  expect(back).toHaveBeenCalledOnce()
+  expect(dialogs.currentDialog).toBeUndefined()
 })

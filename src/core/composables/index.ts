@@ -1,5 +1,6 @@
 export { getAnalytics, provideAnalytics, type Analytics } from './analytics'
 export { getNextFlowRouteName } from './getNextFlowRouteName'
 export { usePaymentsConfig, useWebSocketsConfig } from './siteConfigViews'
+export { useDisableCookiesGuard } from './useDisableCookiesGuard'
 export { useIntersectionObserver } from './useIntersectionObserver'
 export { useServerCookies, type ServerCookie } from './useServerCookies'
