@@ -1,9 +1,15 @@
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
-import { createPinia, setActivePinia } from 'pinia'
+import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, vi } from 'vitest'
 
 // This file runs again for each test file, while the library stays loaded.
 disableAutoUnmount()
+
+// Runs behind the unmounting: hooks stand in reverse order. Stores that live on would ask the server for their texts.
+afterEach(() => {
+  const pinia = getActivePinia()
+  if (pinia) disposePinia(pinia)
+})
 enableAutoUnmount(afterEach)
 
 beforeEach(() => {

@@ -7,7 +7,7 @@ import { localStorageManager } from '@/core/storage'
 import { useSyncState } from '@/core/stores/modules'
 import { LocaleDate } from '@/core/utils/date'
 import { defineStore, storeToRefs } from 'pinia'
-import { computed, shallowRef } from 'vue'
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { fillParameters, type TextParameters } from './fillParameters'
 import { primaryTranslationKeys } from './keys'
 import { TextCells, type RequestTranslations } from './textCells'
@@ -111,6 +111,7 @@ export const useI18nStore = defineStore('i18n', () => {
   LocaleDate.setMonthShortNames(months.map((month) => texts.getCell(`DUV2_MONTH_${month}_SHORT`)))
   provideErrorTranslations(translate)
   useSyncState(refresh, 'i18n')
+  onScopeDispose(() => texts.stop())
 
   return {
     locale,

@@ -31,6 +31,7 @@ beforeEach(() => {
   server = createServer()
 })
 afterEach(() => {
+  resetEventsBus()
   provideErrorTranslations((key) => getBootstrapTranslations()[key])
   delete appEnvironment.ENV_LANGUAGE
 })

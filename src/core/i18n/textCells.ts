@@ -49,9 +49,14 @@ export class TextCells {
     if (this.pendingKeys.size > 0 && !this.batchTimer) await this.loadPendingKeys()
   }
 
+  stop(): void {
+    Timer.clearTimeout(this.batchTimer)
+    this.batchTimer = 0
+  }
+
   private queueLazyKey(key: string): void {
     this.pendingKeys.add(key)
-    Timer.clearTimeout(this.batchTimer)
+    this.stop()
     this.batchTimer = Timer.setTimeout(() => {
       this.batchTimer = 0
       void this.loadPendingKeys()

@@ -4,15 +4,17 @@ import { vi } from 'vitest'
 
 type Operation = (options: never, silent: boolean) => unknown
 
+const noTexts: Record<string, Operation> = { getTranslations: () => ({ translations: [] }) }
+
 /**
  * The API client answers what these functions give, each named after its operation. A function may be replaced at any
- * time; an operation without one fails. `calls` and `headers` tell what has been sent and set.
+ * time. An operation without one fails; only texts, which any screen may ask for, are simply not known then. `calls` and
+ * `headers` tell what has been sent and set.
  */
 export function stubOperations<Operations extends Record<string, Operation>>(operations: Operations) {
   stubStartupConfig()
   const calls: { name: string; options: unknown; silent: boolean }[] = []
   const headers = { graphql: {}, rest: {} }
-  const byName: Record<string, Operation> = operations
   const client = getApiClient()
 
   vi.spyOn(client, 'setCustomHeaders').mockImplementation((added) => Object.assign(headers.graphql, added))
@@ -20,7 +22,7 @@ export function stubOperations<Operations extends Record<string, Operation>>(ope
   vi.spyOn(client, 'requestGraphql').mockImplementation(async (document, { options }, _, { silent = false } = {}) => {
     const name = /^query (\w+)/.exec(document)?.[1] ?? ''
     calls.push({ name, options, silent })
-    const operation = byName[name]
+    const operation = (operations as Record<string, Operation>)[name] ?? noTexts[name]
     if (!operation) throw new Error(`The test answers no ${name}`)
     return operation(options as never, silent)
   })
