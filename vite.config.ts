@@ -4,9 +4,10 @@ import { defineConfig } from 'vite'
 import { localBackend } from './backend/plugin.ts'
 import { apiPlugin } from './tools/apiPlugin.ts'
 import { iconSprite } from './tools/iconSprite.ts'
+import { shellPage } from './tools/shellPage.ts'
 
 export default defineConfig({
-  plugins: [apiPlugin(), iconSprite(), vue(), localBackend()],
+  plugins: [apiPlugin(), iconSprite(), vue(), shellPage(), localBackend()],
   publicDir: 'www',
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

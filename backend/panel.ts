@@ -43,6 +43,15 @@ export function panelRoutes({ world, journal, mishaps }: Controls): Record<strin
       return mishaps.all
     },
 
+    /** Makes this browser the customer's, or a guest's again, without the login page. */
+    'POST /backend/session': async (call) => {
+      const { login } = await readJson(call)
+      const customer = typeof login === 'string' ? world.customers.find(login) : undefined
+      if (login && !customer) throw new Refusal('WRONG_LOGIN', 'There is no customer with this login.')
+      call.session.customer = customer
+      return { login: customer?.login ?? null }
+    },
+
     'POST /backend/balance': async (call) => {
       const { login, amount } = await readJson(call)
       const customer = world.customers.find(String(login))

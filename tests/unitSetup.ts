@@ -1,3 +1,5 @@
+import { resetEventsBus } from '@/core/bus'
+import { resetRootStore } from '@/core/stores/modules'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, vi } from 'vitest'
@@ -13,6 +15,9 @@ afterEach(() => {
 enableAutoUnmount(afterEach)
 
 beforeEach(() => {
+  // Stores of an earlier test must not go on listening.
+  resetEventsBus()
+  resetRootStore()
   setActivePinia(createPinia())
   document.body.innerHTML = ''
   localStorage.clear()

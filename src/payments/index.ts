@@ -1,1 +1,2 @@
 export { isDepositNavigationItem, usePaymentsDepositsRouter, type DepositsRouteOptions } from './depositsRouter'
+export { PaymentsRouteName } from './PaymentsRouteName'

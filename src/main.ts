@@ -1,0 +1,4 @@
+import './ui-kit/theme/global.css'
+import { bootstrapApp } from './shell/boot/bootstrapApp'
+
+bootstrapApp()

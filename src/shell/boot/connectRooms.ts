@@ -1,0 +1,30 @@
+import { setSubscriptionConditions } from '@/api/client'
+import { provideAnalytics, useWebSocketsConfig } from '@/core/composables'
+import { useAuthStore } from '@/core/stores/session'
+import { useCustomerDataStore, useFormatMoney } from '@/customer/session'
+import { useAnalytics } from '@/device/analytics'
+import { connectPhoneApp } from '@/device/store'
+import { usePushNotificationsStore } from '@/support'
+import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
+
+/**
+ * Lower rooms of the house may not import higher ones; what they need to know of them is handed down here, before the
+ * first store that asks.
+ */
+export function connectRooms(): void {
+  provideAnalytics(useAnalytics())
+
+  const auth = useAuthStore()
+  const sockets = useWebSocketsConfig()
+  setSubscriptionConditions({
+    isLoggedIn: () => auth.isLoggedIn,
+    isEnabled: () => sockets.isEnabled.value,
+  })
+
+  const formatMoney = useFormatMoney()
+  provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
+  connectPhoneApp({
+    readPushState: usePushNotificationsStore,
+    isAppsFlyerEnabled: () => useCustomerDataStore().customerData?.isAppsFlyerEnabled ?? false,
+  })
+}

@@ -1,0 +1,20 @@
+import { prepareApp } from '@/device/prepare'
+import { getNativeAppConfig } from '@/device/plugins'
+import { createApp } from 'vue'
+import { connectRooms } from './connectRooms'
+import { installGlobalHandlers } from './globalHandlers'
+import { installGlobals } from './globals'
+import { startApp } from './startApp'
+
+/** Prepares the phone, then makes the application with all that its components take for granted. */
+export async function createConfiguredApp(): Promise<void> {
+  await prepareApp()
+  // A page without its start-up configuration must fail here, before anything is drawn.
+  getNativeAppConfig()
+  const { default: MainApp } = await import('@/shell/layout/MainApp.vue')
+  const app = createApp(MainApp)
+  installGlobals(app)
+  connectRooms()
+  installGlobalHandlers(app)
+  await startApp(app)
+}

@@ -1,0 +1,23 @@
+import { getApiClient } from '@/api/client'
+import { useI18nStore } from '@/core/i18n'
+import { useNavigationStore } from '@/core/stores/navigation'
+import { useRootStore } from '@/core/stores/root'
+import { useRouterStore } from '@/core/stores/router'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useApiSettingsStore } from './apiSettings.store'
+import { useSyncDateTimeStore } from './syncDateTime.store'
+
+/** All that the first page rests on, asked for at once; the first failure ends the start. */
+export async function loadInitialData(): Promise<void> {
+  await Promise.all([
+    useRootStore().fetchData(),
+    useApiSettingsStore().updateApiSettings(),
+    useSiteConfigStore().updateSiteConfigSettings(),
+    useRouterStore().updateAppRouteConfigs(),
+    useNavigationStore().fetchConfig(),
+    useI18nStore().loadPrimaryKeys(),
+    useSyncDateTimeStore().syncServerTime(),
+    // The questions above leave together, without waiting for more.
+    getApiClient().flush(),
+  ])
+}

@@ -1,0 +1,18 @@
+import { loadChunkWithRetry } from '@/core/stores/root'
+import { AbstractPageSeoController, type AppRouter } from '@/core/stores/router'
+import { DefaultPageSeoController } from '@/core/ui-state/page-meta'
+import type { RouteLocationNormalized } from 'vue-router'
+import { findRouteFile } from '../viewRegistry'
+
+type ControllerClass = new () => AbstractPageSeoController
+
+/** Loads a page's title and texts beside the navigation, which does not wait for them. */
+export async function loadPageSeo(router: AppRouter, to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  const load = findRouteFile(String(to.meta['seoController']))
+  const Controller = load ? ((await loadChunkWithRetry(load)) as ControllerClass) : DefaultPageSeoController
+  const controller = new Controller()
+  if (!(controller instanceof AbstractPageSeoController)) {
+    throw new Error('Imported seo controller is not of AbstractPageSeoController class')
+  }
+  await controller.loadSeoMetaDataFor(await controller.getSeoConfig(router, from, to))
+}

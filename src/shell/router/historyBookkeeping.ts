@@ -1,0 +1,57 @@
+import { useRouterStore, type AppRouter } from '@/core/stores/router'
+import type { RouteLocationNormalized, RouteLocationNormalizedLoaded } from 'vue-router'
+import { readHistoryEntry, updateHistoryEntry, type EntryMeta, type HistoryEntry } from './historyEntry'
+
+const isModalRoute = (route: RouteLocationNormalized) => Boolean(route.meta['hasTopBar'])
+
+/** Keeps in each step of the history what the way back needs: the scroll offset, and which sign the top bar shows. */
+export function createHistoryBookkeeping(router: AppRouter) {
+  const store = useRouterStore()
+  let lastEntry: HistoryEntry | null = null
+
+  function beforeLeaving(from: RouteLocationNormalized) {
+    if (store.isPopStateDetected || !from.name) return
+    updateHistoryEntry({ scrollTop: from.meta['resetScrollPosition'] ? 0 : document.documentElement.scrollTop })
+  }
+
+  function describeNewEntry(to: RouteLocationNormalized, from: RouteLocationNormalized): HistoryEntry {
+    const entry = readHistoryEntry()
+    const isReplaced = router.isReplaced()
+    const prevMeta: EntryMeta | undefined = isReplaced ? entry?.prevMeta : lastEntry?.meta
+    return {
+      meta: {
+        isModalRoute: isModalRoute(to),
+        isBackButton: isReplaced ? Boolean(entry?.prevMeta?.isModalRoute) : isModalRoute(from),
+      },
+      prevMeta,
+      // A replaced entry hands down its members; another page in it must not open at the old one's offset.
+      ...(isReplaced && to.path !== from.path && { scrollTop: 0 }),
+    }
+  }
+
+  function afterArrival(to: RouteLocationNormalizedLoaded, from: RouteLocationNormalized) {
+    if (!from.name) updateHistoryEntry({ meta: undefined })
+    if (!store.isPopStateDetected) updateHistoryEntry(describeNewEntry(to, from))
+    if (router.doSaveScrollPosition()) to.meta['doSaveScrollPosition'] = true
+    const entry = updateHistoryEntry({ historyLength: window.history.length })
+    lastEntry = entry
+    router.processAfterEach()
+
+    const position = entry.position ?? 0
+    store.setBackButtonInTopBar(entry.meta?.isBackButton ?? false)
+    store.setCurrentRoute(to)
+    store.setCurrentRouteIndex(position)
+    if (!entry.meta?.isModalRoute) store.setLastNoModalRouteIndex(position)
+    store.setPreviousRouteUrl(entry.back ?? undefined)
+    store.setPreviousRouteName(entry.back ? String(router.resolve(entry.back).name ?? '') : undefined)
+    store.setRealCurrentRouteName(String(to.name ?? ''))
+    store.setNextRouteName()
+
+    if (to.name !== from.name) {
+      const transition = from.meta['transitionFrom'] ?? to.meta['transitionTo']
+      if (transition) to.meta['transition'] = transition
+    }
+  }
+
+  return { beforeLeaving, afterArrival }
+}

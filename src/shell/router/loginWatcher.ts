@@ -1,0 +1,26 @@
+import { RouteName } from '@/core/routing'
+import { useRouterStore, type AppRouter } from '@/core/stores/router'
+import { useIsLoggedIn } from '@/core/stores/session'
+import { watch } from 'vue'
+import { readHistoryEntry } from './historyEntry'
+import { RouteAccess } from './record'
+
+/** Moves the customer off a page that a login or a logout has closed. */
+export function watchLogin(router: AppRouter) {
+  const store = useRouterStore()
+
+  const goBackOrHome = (delta: number) => {
+    if (delta) router.go(delta)
+    else void router.replace({ name: RouteName.HOME })
+  }
+
+  watch(useIsLoggedIn().isLoggedIn, (isLoggedIn) => {
+    const { access, saveRouteOnLogin } = router.currentRoute.value.meta
+    if (isLoggedIn && access === RouteAccess.ANONYMOUS && !saveRouteOnLogin) {
+      const wanted = readHistoryEntry()?.toRoute
+      if (wanted) void router.replace(wanted)
+      else goBackOrHome(store.getAuthorizedRouteHistoryDelta())
+    }
+    if (!isLoggedIn && access === RouteAccess.AUTHORIZED) goBackOrHome(store.getAnonymousRouteHistoryDelta())
+  })
+}

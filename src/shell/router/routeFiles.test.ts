@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest'
+import { notBuilt } from './notBuilt'
+import { featureRoutes, mainRoutes } from './table'
+import { routeFileNames } from './viewRegistry'
+
+const records = [...mainRoutes, ...featureRoutes.flat()]
+
+it('knows every address of the application', () => {
+  expect(records).toHaveLength(129)
+  expect(new Set(records.map(({ name }) => name)).size).toBe(129)
+  const kinds = new Map<string, number>()
+  for (const { kind } of records) kinds.set(kind, (kinds.get(kind) ?? 0) + 1)
+  expect(Object.fromEntries(kinds)).toEqual({
+    modal: 57,
+    profile: 41,
+    anonymousProfile: 8,
+    default: 14,
+    blank: 5,
+    landing: 1,
+    prefetch: 3,
+  })
+})
+
+it('has a file for every name in the table, or the name on the list of what is still missing', () => {
+  const named = new Set(
+    records.flatMap((record) =>
+      [
+        record.component,
+        record.topBar,
+        record.navigation,
+        record.contentLoader,
+        record.topAuthorizedSlot,
+        record.fixedBar,
+        record.prefetch,
+        record.seoController,
+      ].filter((name) => name !== undefined),
+    ),
+  )
+  const files = routeFileNames()
+  const missing = [...named].filter((name) => !files.has(name)).sort()
+  expect(missing).toEqual([...new Set(Object.values(notBuilt).flat())].sort())
+})

@@ -1,0 +1,132 @@
+import { createReadStream, existsSync, statSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { extname, join, normalize } from 'node:path'
+import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core'
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
+import { Backend, type BackendOptions } from '../../backend/server'
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.svg': 'image/svg+xml',
+  '.json': 'application/json',
+  '.woff2': 'font/woff2',
+}
+
+/** The built product and a back end of its own on one origin, as one address. */
+async function serve(backend: Backend) {
+  const server = createServer((request, response) => {
+    void backend.handle(request, response, () => {
+      const path = decodeURIComponent((request.url ?? '/').split('?', 1)[0] ?? '/')
+      const file = join('dist', normalize(path === '/' ? '/index.html' : path))
+      if (!existsSync(file) || !statSync(file).isFile()) return void response.writeHead(404).end()
+      response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream')
+      createReadStream(file).pipe(response)
+    })
+  })
+  server.on('upgrade', (request, socket, head) => backend.upgrade(request, socket, head) || socket.destroy())
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  const close = () => {
+    server.closeAllConnections()
+    return new Promise((resolve) => server.close(resolve))
+  }
+  return { address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
+}
+
+export interface OpenOptions {
+  /** The route behind "#". */
+  path?: string
+  /** A ready-made customer who is logged in from the start. */
+  customer?: string
+  /** The very first start of the installation, with its onboarding pages. */
+  isFirstStart?: boolean
+  theme?: 'dark' | 'light'
+  width?: number
+}
+
+/**
+ * For a file of browser tests: `open` gives the running application in a fresh phone-sized window.
+ * A warning or an error in the console fails the test, unless the test says that it expects it.
+ */
+export function useApp(options: BackendOptions = {}) {
+  let browser: Browser
+  let backend: Backend
+  let site: Awaited<ReturnType<typeof serve>>
+  let contexts: BrowserContext[] = []
+  let complaints: string[] = []
+  let expected: RegExp[] = []
+
+  beforeAll(async () => {
+    browser = await chromium.connect(inject('browserAddress'))
+    backend = new Backend(options)
+    site = await serve(backend)
+  })
+  afterAll(async () => {
+    await browser.close()
+    await site.close()
+    await backend.close()
+  })
+  afterEach(async () => {
+    await Promise.all(contexts.map((context) => context.close()))
+    const unexpected = complaints.filter((text) => !expected.some((pattern) => pattern.test(text)))
+    contexts = []
+    complaints = []
+    expected = []
+    backend.mishaps.clear()
+    expect(unexpected).toEqual([])
+  })
+
+  async function open({
+    path = '/',
+    customer,
+    isFirstStart = false,
+    theme,
+    width = 412,
+  }: OpenOptions = {}): Promise<Page> {
+    const context = await browser.newContext({
+      viewport: { width, height: 915 },
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      isMobile: true,
+      locale: 'ru-RU',
+      ...(theme && { colorScheme: theme }),
+    })
+    contexts.push(context)
+    await context.addInitScript(keepInMemory, { isFirstStart, theme })
+    if (customer) await context.request.post(`${site.address}/backend/session`, { data: { login: customer } })
+
+    const page = await context.newPage()
+    page.on('console', (message) => {
+      if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
+    })
+    page.on('pageerror', (error) => complaints.push(String(error)))
+    await page.goto(`${site.address}/#${path}`)
+    return page
+  }
+
+  return {
+    open,
+    /** Complaints in the console that the test itself brings about. */
+    expectComplaint: (pattern: RegExp) => void expected.push(pattern),
+    get backend() {
+      return backend
+    },
+    get address() {
+      return site.address
+    },
+  }
+}
+
+/** Stands in for the phone's key store: the browser form's own would make every test a first start. */
+function keepInMemory({ isFirstStart, theme }: { isFirstStart: boolean; theme: string | undefined }) {
+  const kept = new Map(isFirstStart ? [] : [['IS_FIRST_LAUNCH', 'false']])
+  const keyStore = {
+    get: async (key: string) => kept.get(key) ?? null,
+    set: async (key: string, value: string) => void kept.set(key, value),
+    remove: async (key: string) => void kept.delete(key),
+  }
+  Object.assign(window, { phonePlugins: { keyStore } })
+  if (theme) localStorage.setItem('theme', theme)
+}
