@@ -53,7 +53,6 @@ export const notBuilt = {
     'RulesTabsRouteComponent',
     'RulesTopBar',
   ],
-  device: ['DevtoolsRoutePage'],
   history: [
     'CustomerHistoryDetailsRouteComponent',
     'CustomerHistoryListRouteComponent',
@@ -72,7 +71,6 @@ export const notBuilt = {
     'VerificationRoutePage',
     'VerifyEmailRouteComponent',
   ],
-  kit: ['VCmsContent', 'VEmpty'],
   payments: [
     'DepositsDetailsPrefetch',
     'DepositsOverviewPrefetch',
