@@ -76,9 +76,9 @@ it('shows a text when it has come, with its loader until then, and hands its eve
   expect(onClose).toHaveBeenCalledOnce()
 
   await page.setProps({ cmsKey: 'EMPTY' })
-  expect(page.html()).toBe('<div class="component-wrapper"></div>')
+  expect([page.classes(), page.text()]).toEqual([['component-wrapper'], ''])
   await serverAnswers()
-  expect(page.html()).toBe('<div class="component-wrapper"></div>')
+  expect([page.classes(), page.text()]).toEqual([['component-wrapper'], ''])
   expect(page.emitted('loaded')).toHaveLength(2)
 })
 
@@ -115,6 +115,8 @@ it('has one text built of many, and forgets it at once when they change', async 
   expect(asked).toEqual([{ keys: ['A', 'B'], cmsParams: { city: 'Вологда' }, silent: false }])
   expect([page.text(), page.classes()]).toEqual(['a+b', expect.arrayContaining(['cms__content--A'])])
 
+  await page.setProps({ cmsData: { keys: ['A', 'B'], params: { city: 'Вологда' } } })
+  expect([page.text(), asked.length]).toEqual(['a+b', 1])
   await page.setProps({ cmsData: { keys: ['B'] } })
   expect(page.text()).toBe('')
   await serverAnswers()

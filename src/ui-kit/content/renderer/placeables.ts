@@ -1,12 +1,14 @@
 import { logger } from '@/core/logging'
 import { shallowReactive, type Component, type FunctionalComponent } from 'vue'
-import VDynamicContentLink from '../markup/VDynamicContentLink.vue'
+import VButton from '../../base/VButton.vue'
+import VIcon from '../../icons/VIcon.vue'
+import VDynamicContentLink from '../VDynamicContentLink.vue'
 import { isUnknownToBrowser } from './allowed'
 
 type Loader = () => Promise<{ default: Component }>
 
 const kitFiles = import.meta.glob(
-  '/src/ui-kit/*/{VButton,VIcon,VImage,VHintBlock,VList,VListItem,VListItemExtended,VListItemAccordion,VSubHeader,VBrand,TextSlotPlaceholder}.vue',
+  '/src/ui-kit/*/{VImage,VHintBlock,VList,VListItem,VListItemExtended,VListItemAccordion,VSubHeader,VBrand,TextSlotPlaceholder}.vue',
 ) as Record<string, Loader>
 // Whoever wants texts to place a component puts it into a folder called "markup"; nobody edits a list.
 const ownersFiles = import.meta.glob(['/src/**/markup/[A-Z]*.{vue,ts}', '!/src/**/*.{test,story}.*']) as Record<
@@ -14,8 +16,10 @@ const ownersFiles = import.meta.glob(['/src/**/markup/[A-Z]*.{vue,ts}', '!/src/*
   Loader
 >
 
+/** Nearly every text has links, and the whole application draws buttons and icons: these need no loading. */
+const ready = { VDynamicContentLink, VButton, Button: VButton, VIcon }
+
 const shortNames: Readonly<Record<string, string>> = {
-  VButton: 'Button',
   VList: 'List',
   VListItem: 'ListItem',
   VListItemExtended: 'ListItemExtended',
@@ -31,15 +35,15 @@ for (const [path, load] of Object.entries({ ...kitFiles, ...ownersFiles })) {
   if (shortNames[name]) loaders.set(shortNames[name], load)
 }
 
-export const placeableNames = (): string[] => [...loaders.keys()]
+export const placeableNames = (): string[] => [...Object.keys(ready), ...loaders.keys()]
 
 const toHyphenated = (name: string) => name.replace(/(?!^)[A-Z]/g, '-$&').toLowerCase()
-const hyphenatedNames = new Map([...loaders.keys()].map((name) => [toHyphenated(name), name]))
+const hyphenatedNames = new Map(placeableNames().map((name) => [toHyphenated(name), name]))
 
 /** The component that a name in a text means. The hyphenated form must leave HTML's own names alone. */
 export function toPlaceableName(name: string): string | undefined {
   if (name.toLowerCase() === 'a') return 'VDynamicContentLink'
-  if (loaders.has(name)) return name
+  if (loaders.has(name) || Object.hasOwn(ready, name)) return name
   const hyphenated = hyphenatedNames.get(name)
   return hyphenated && isUnknownToBrowser(name) ? hyphenated : undefined
 }
@@ -47,8 +51,7 @@ export function toPlaceableName(name: string): string | undefined {
 /** Stands in for a component whose code could not be loaded: the words in it are still there to be read. */
 const ContentOnly: FunctionalComponent = (_, { slots }) => slots['default']?.()
 
-// Nearly every text has links; they must not appear later than the words around them.
-const loaded = shallowReactive(new Map<string, Component>([['VDynamicContentLink', VDynamicContentLink]]))
+const loaded = shallowReactive(new Map<string, Component>(Object.entries(ready)))
 const loading = new Map<string, Promise<void>>()
 
 /** Undefined until the component's code is there; who asks while drawing is drawn anew then. */

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { appEnvironment } from '@/core/env'
-import { getPageAnchor } from '../pageAnchor'
+import { getPageAnchor } from './pageAnchor'
 import VDynamicContentLink from './VDynamicContentLink.vue'
 
 const page = { render: () => null }
