@@ -33,6 +33,13 @@ export function receivePushes(): void {
   })
 }
 
+/** Forgets the plug-in and all handlers; for tests, which share this module. */
+export function resetPushes(): void {
+  heardPlugin = undefined
+  handlers = undefined
+  waiting = []
+}
+
 /** Takes the place of earlier handlers. Gives the device's current token, "" when there is none. */
 export async function registerFirebaseMessaging(onPush: PushHandler, onTokenRefresh: TokenHandler): Promise<string> {
   try {

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins, PushData } from '@/device/plugins'
 import { standInPhone } from '@/device/plugins/standInPhone'
@@ -13,7 +13,10 @@ import {
   setPushSettingsDialog,
   type Push,
 } from '.'
+import { resetPushes } from './messaging'
 import { findPushPath } from './pushPath'
+
+beforeEach(resetPushes)
 
 function messagingOf(answers: Partial<NonNullable<PhonePlugins['messaging']>> = {}) {
   const handlers = new Map<string, ((data: PushData | string) => void)[]>()

@@ -48,7 +48,9 @@ export const useRootStore = defineStore('root', () => {
     useI18nStore().setLocale(getEnvConstants().LANGUAGE_RU_RU)
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
-    if (auth.isLoggedIn === wasLoggedIn) auth.setLoggedIn(settings.isCustomerLoggedIn)
+    // And while a forgotten PIN is made new, the server's short session is no login.
+    const isOvertaken = auth.isLoggedIn !== wasLoggedIn || auth.isTemporarySession
+    if (!isOvertaken) auth.setLoggedIn(settings.isCustomerLoggedIn)
     return settings
   }
 
