@@ -127,7 +127,6 @@ export const notBuilt = {
   shell: [
     'AppForceUpdateRoutePage',
     'ConnectionLostRoutePage',
-    'EmptyTopBarRouteComponent',
     'ErrorPagePrefetch',
     'ForbiddenErrorRoutePage',
     'NotFoundErrorRoutePage',

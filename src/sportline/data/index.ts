@@ -1,0 +1,1 @@
+export { getHomeModule, useHomeModule, type HomeContext } from './home.module'

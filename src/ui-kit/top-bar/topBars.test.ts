@@ -1,0 +1,83 @@
+import { Theme } from '@/api'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { useRouterStore } from '@/core/stores/router'
+import { waitBrowserRedraw } from '@/core/utils/dom'
+import type { PhonePlugins } from '@/device/plugins'
+import { IconName } from '@/ui-kit/enums'
+import ModalWindowHeader from '@/ui-kit/overlay/ModalWindowHeader.vue'
+import { mount } from '@vue/test-utils'
+import { describe, expect, it, vi } from 'vitest'
+import { h, shallowRef } from 'vue'
+import { routerKey } from 'vue-router'
+import DefaultTopBarRouteComponent from './route/DefaultTopBarRouteComponent.vue'
+import TransparentSmartTopBar from './TransparentSmartTopBar.vue'
+
+describe('the bar of a page', () => {
+  const back = vi.fn()
+  const open = (props: InstanceType<typeof DefaultTopBarRouteComponent>['$props'] = {}, slots = {}) =>
+    mount(DefaultTopBarRouteComponent, { props, slots, global: { provide: { [routerKey as symbol]: { back } } } })
+
+  it.each([
+    { page: 'opened from an ordinary page', hasBarBelow: false, props: {}, icon: IconName.CROSS },
+    { page: 'opened from a page with a bar', hasBarBelow: true, props: {}, icon: IconName.ARROW_LEFT },
+    {
+      page: 'with a sign of its own',
+      hasBarBelow: true,
+      props: { customPrefixIconName: IconName.HOME },
+      icon: IconName.HOME,
+    },
+    { page: 'without a way back', hasBarBelow: true, props: { showPrefix: false }, icon: undefined },
+  ])('$page: $icon', async ({ hasBarBelow, props, icon }) => {
+    useRouterStore().setBackButtonInTopBar(hasBarBelow)
+    const bar = open(props)
+    expect(bar.getComponent(ModalWindowHeader).props('prefixIconName')).toBe(icon)
+
+    back.mockReset()
+    for (const button of bar.findAll('button')) await button.trigger('click')
+    expect(back).toHaveBeenCalledTimes(icon ? 1 : 0)
+  })
+
+  it('leaves the way back to the page that asks for it, also from a control of the page', async () => {
+    back.mockReset()
+    const bar = open(
+      { onlyEmitEvents: true },
+      { suffix: '<template #suffix="{ goBackOrClose }"><i @click="goBackOrClose" /></template>' },
+    )
+    await bar.get('button').trigger('click')
+    await bar.get('i').trigger('click')
+    expect(bar.emitted('back')).toEqual([[true], [true]])
+    expect(back).not.toHaveBeenCalled()
+  })
+})
+
+it('takes colour over a picture with the first pixel, and the phone its status bar with it', async () => {
+  stubOperations({ setCoookie: () => ({ cookies: [] }) })
+  let hasDarkText: boolean | undefined
+  const setDarkContent = (isDark: boolean) => (hasDarkText = isDark)
+  vi.stubGlobal('phonePlugins', { statusBar: { setDarkContent } } satisfies PhonePlugins)
+  useEventsBus().initialize()
+  localStorage.setItem('theme', Theme.LIGHT)
+
+  const openPage = shallowRef(1)
+  const screen = mount(() => openPage.value > 0 && h(TransparentSmartTopBar, { key: openPage.value, title: 'Кубок' }))
+  async function look() {
+    await waitBrowserRedraw()
+    await waitBrowserRedraw()
+    return { isOpaque: screen.find('.top-bar-view--scrolled').exists(), hasDarkText }
+  }
+  const scroll = (scrollTop: number) =>
+    useEventsBus().emit(AppBusEvent.LAYOUT_CONTENT_SCROLL, { scrollTop, offsetHeight: 0, scrollHeight: 0 })
+
+  expect(await look()).toEqual({ isOpaque: false, hasDarkText: false })
+  scroll(1)
+  expect(await look()).toEqual({ isOpaque: true, hasDarkText: true })
+  scroll(0)
+  expect(await look()).toEqual({ isOpaque: false, hasDarkText: false })
+
+  // The next page has such a bar too: the one that goes must not have the last word.
+  openPage.value = 2
+  expect(await look()).toEqual({ isOpaque: false, hasDarkText: false })
+  openPage.value = 0
+  expect(await look()).toEqual({ isOpaque: false, hasDarkText: true })
+})
