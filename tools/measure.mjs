@@ -28,10 +28,34 @@ try {
 
   const visits = await heapOverVisits(product)
   report([
-    ['compressed script before the first screen', kilobytes(start.size), kilobytes(bareStart.size), start.size / bareStart.size, limits.size],
-    [`start, with ${start.roundTrips} round trips`, `${start.time} ms`, `${bareStart.time} ms`, start.time / bareStart.time, limits.start],
-    ['heap after 50 pages, against after 5', kilobytes(visits.after50), kilobytes(visits.after5), visits.after50 / visits.after5, limits.heap],
-    ['longest task after the first screen', `${start.longestTask} ms`, `${limits.task} ms`, start.longestTask / limits.task, 1],
+    [
+      'compressed script before the first screen',
+      kilobytes(start.size),
+      kilobytes(bareStart.size),
+      start.size / bareStart.size,
+      limits.size,
+    ],
+    [
+      `start, with ${start.roundTrips} round trips`,
+      `${start.time} ms`,
+      `${bareStart.time} ms`,
+      start.time / bareStart.time,
+      limits.start,
+    ],
+    [
+      'heap after 50 pages, against after 5',
+      kilobytes(visits.after50),
+      kilobytes(visits.after5),
+      visits.after50 / visits.after5,
+      limits.heap,
+    ],
+    [
+      'longest task after the first screen',
+      `${start.longestTask} ms`,
+      `${limits.task} ms`,
+      start.longestTask / limits.task,
+      1,
+    ],
   ])
 } finally {
   await browser.close()
@@ -46,7 +70,10 @@ async function serve(options) {
 
 /** Vue, router and store library, and as many questions to the server as the application asks one after another. */
 async function buildBarePage(roundTrips) {
-  writeFileSync(join(folder, 'index.html'), '<!doctype html><div id="app"></div><script type="module" src="./main.js"></script>')
+  writeFileSync(
+    join(folder, 'index.html'),
+    '<!doctype html><div id="app"></div><script type="module" src="./main.js"></script>',
+  )
   writeFileSync(
     join(folder, 'main.js'),
     `import { createApp, h } from 'vue'
@@ -73,8 +100,9 @@ async function openPage(address, readySelector) {
     await context.addInitScript(() => {
       window.phonePlugins = { keyStore: { get: async () => 'false', set: async () => {}, remove: async () => {} } }
       window.longTasks = []
-      new PerformanceObserver((list) => window.longTasks.push(...list.getEntries().map(({ startTime, duration }) => ({ startTime, duration }))))
-        .observe({ type: 'longtask', buffered: true })
+      new PerformanceObserver((list) =>
+        window.longTasks.push(...list.getEntries().map(({ startTime, duration }) => ({ startTime, duration }))),
+      ).observe({ type: 'longtask', buffered: true })
     })
     const page = await context.newPage()
     let isReady = false
@@ -137,6 +165,8 @@ function kilobytes(bytes) {
 function report(rows) {
   for (const [what, value, against, ratio, limit] of rows) {
     const verdict = ratio <= limit ? 'ok' : 'TOO MUCH'
-    console.log(`${what.padEnd(46)} ${value.padStart(9)} : ${against.padStart(9)} = ${ratio.toFixed(2).padStart(5)}  (at most ${limit})  ${verdict}`)
+    console.log(
+      `${what.padEnd(46)} ${value.padStart(9)} : ${against.padStart(9)} = ${ratio.toFixed(2).padStart(5)}  (at most ${limit})  ${verdict}`,
+    )
   }
 }

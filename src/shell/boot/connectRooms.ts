@@ -1,10 +1,12 @@
 import { setSubscriptionConditions } from '@/api/client'
 import { provideAnalytics, useWebSocketsConfig } from '@/core/composables'
 import { useAuthStore } from '@/core/stores/session'
+import { useCmsStore } from '@/content'
 import { useCustomerDataStore, useFormatMoney } from '@/customer/session'
 import { useAnalytics } from '@/device/analytics'
 import { connectPhoneApp } from '@/device/store'
 import { usePushNotificationsStore } from '@/support'
+import { provideCmsTexts } from '@/ui-kit/content/cmsTexts'
 import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
 
 /**
@@ -21,6 +23,7 @@ export function connectRooms(): void {
     isEnabled: () => sockets.isEnabled.value,
   })
 
+  provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()
   provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
   connectPhoneApp({
