@@ -33,8 +33,10 @@ export function startPolling(
   /** Grows with every change; a call from an earlier period arms no further one. */
   let period = 0
   let lastFailure: string | undefined
+  let callsUnderWay = 0
 
   async function call(): Promise<void> {
+    callsUnderWay += 1
     try {
       await callback()
       lastFailure = undefined
@@ -44,7 +46,17 @@ export function startPolling(
       if (failure === lastFailure) logger.warn('[WebSocket] Polling still fails', error)
       else report(error)
       lastFailure = failure
+    } finally {
+      callsUnderWay -= 1
     }
+  }
+
+  /** What was pushed while the socket was away is lost. */
+  async function catchUp(): Promise<void> {
+    const mayShareAnswer = callsUnderWay > 0
+    await call()
+    // Equal calls share one answer, and that of an earlier call may be from before the subscription ran again.
+    if (mayShareAnswer) await call()
   }
 
   async function callAndArm(): Promise<void> {
@@ -70,8 +82,7 @@ export function startPolling(
 
   let hasRun = false
   watch([isWanted, isRunning], ([wanted, running]) => {
-    // What was pushed while the socket was away is lost.
-    if (running && hasRun) void call()
+    if (running && hasRun) void catchUp()
     hasRun = wanted && (running || hasRun)
   })
 }

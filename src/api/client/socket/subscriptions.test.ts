@@ -192,6 +192,20 @@ it('replaces a socket that has gone silent, and catches up once', async () => {
   expect(last().isOpen).toBe(true)
 })
 
+it('asks once more when it runs again during a call, whose answer may be too old', async () => {
+  const { last, callback } = setUp()
+  await nextTick()
+  last().accept()
+  await nextTick()
+  last().events.dispatchEvent(new CloseEvent('close'))
+  callback.mockReturnValueOnce(new Promise(noop))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(callback).toHaveBeenCalledTimes(1)
+  last().accept()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(callback).toHaveBeenCalledTimes(3)
+})
+
 it('tries again ever more seldom while the server refuses', async () => {
   const { sockets, last } = setUp()
   await nextTick()
