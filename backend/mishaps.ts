@@ -1,7 +1,7 @@
 /** What can be made to go wrong, and what then happens. */
 export const mishapKinds = {
   slow: 'answers come late, by "ms" milliseconds (3000 unless told otherwise)',
-  offline: 'every connection breaks before anything is done',
+  offline: 'every connection breaks before anything is done; with the operation "/subscriptions" only the socket',
   http502: 'HTTP 502 with a page instead of an answer',
   http503: 'HTTP 503 with a page instead of an answer',
   lost: 'the work is done, but the connection breaks before the answer arrives',
@@ -39,8 +39,10 @@ export class Mishaps {
     return [...this.left.keys()]
   }
 
-  get isOffline(): boolean {
-    return this.all.some(({ kind, operation }) => kind === 'offline' && operation === undefined)
+  get isSocketOffline(): boolean {
+    return this.all.some(
+      ({ kind, operation = '/subscriptions' }) => kind === 'offline' && operation === '/subscriptions',
+    )
   }
 
   add(mishap: Mishap): void {
@@ -48,7 +50,7 @@ export class Mishaps {
     if (kind === 'session-ended') this.endSessions()
     else if (kind === 'socket-dropped') this.dropSockets()
     else this.left.set(mishap, times)
-    if (this.isOffline) this.dropSockets()
+    if (this.isSocketOffline) this.dropSockets()
   }
 
   /** Adds what somebody typed or sent; gives back what is wrong with it. */

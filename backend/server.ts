@@ -98,7 +98,7 @@ export class Backend {
   /** Takes over the sockets for pushes; says whether this was one. */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
     if (request.url?.split('?', 1)[0] !== '/subscriptions') return false
-    if (this.mishaps.isOffline) socket.destroy()
+    if (this.mishaps.isSocketOffline) socket.destroy()
     else this.subscriptions.connect(request, socket, head)
     return true
   }
