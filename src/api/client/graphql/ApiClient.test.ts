@@ -39,22 +39,71 @@ const answerLost: Behaviour = (_, run) => {
   run()
   throw new TypeError('Failed to fetch')
 }
+const page =
+  (status: number): Behaviour =>
+  () =>
+    new Response('<html>', { status })
+const record =
+  (body: object, status?: number): Behaviour =>
+  () =>
+    json(body, status)
+
+interface Trouble {
+  behave: Behaviour
+  name: string
+  /** How often the operation goes out. */
+  posts: number
+  /** The customer is asked whether to try again. */
+  asks?: boolean
+}
 const troubles = {
-  'no network': { behave: fail(new TypeError('Failed to fetch')), name: 'ApiConnectionError' },
-  'no answer': { behave: () => new Promise<never>(() => {}), name: 'ApiConnectionError' },
-  'an abort': { behave: fail(new DOMException('Aborted', 'AbortError')), name: 'ApiRequestAbortedError' },
-  'a page': { behave: () => new Response('<html>'), name: 'ApiTechnicalError' },
-  'a page with 503': { behave: () => new Response('<html>', { status: 503 }), name: 'ApiServiceUnavailableError' },
-  'a record with 502': { behave: () => json({ errorCode: 'OTHER' }, 502), name: 'ApiServiceUnavailableError' },
-  'a record': { behave: () => json({ errorCode: 'OTHER', message: '' }), name: 'GqlApiResponseError' },
-  'another form': { behave: () => json('?'), name: 'GqlApiResponseError' },
-  'a blocked address': { behave: () => json({ errorCode: 'IP_BLOCKED', message: 'no' }), name: 'ApiIpBlockedError' },
-  'no item': { behave: () => json([]), name: 'GqlApiSubRequestError' },
-  'a gateway code': { behave: refuse({ errorCode: 'INVALID_CODE', code: 500 }), name: 'ApiTechnicalError' },
-  'a refusal': { behave: refuse({ errorCode: 'LIMIT_EXCEEDED' }), name: 'GqlApiServiceError' },
-  'a lost session': { behave: refuse({ errorCode: 'ACCESS_DENIED' }), name: 'GqlApiAccessDeniedError' },
-  'a second factor': { behave: refuse({ errorCode: 'G2SV_REQUIRED' }), name: 'GqlApiG2svRequiredError' },
-} satisfies Record<string, { behave: Behaviour; name: string }>
+  'no network': { behave: fail(new TypeError('Failed to fetch')), name: 'ApiConnectionError', posts: 4, asks: true },
+  'no answer': { behave: () => new Promise<never>(() => {}), name: 'ApiConnectionError', posts: 4, asks: true },
+  'an abort': {
+    behave: fail(new DOMException('Aborted', 'AbortError')),
+    name: 'ApiRequestAbortedError',
+    posts: 1,
+    asks: true,
+  },
+  'a page': { behave: page(200), name: 'ApiTechnicalError', posts: 4 },
+  'a page with 503': { behave: page(503), name: 'ApiServiceUnavailableError', posts: 4 },
+  'a record with 502': { behave: record({ errorCode: 'OTHER' }, 502), name: 'ApiServiceUnavailableError', posts: 4 },
+  'a record': { behave: record({ errorCode: 'OTHER', message: '' }), name: 'GqlApiResponseError', posts: 1 },
+  'another form': { behave: () => json('?'), name: 'GqlApiResponseError', posts: 1 },
+  'a blocked address': { behave: record({ errorCode: 'IP_BLOCKED' }, 503), name: 'ApiIpBlockedError', posts: 1 },
+  'an unknown hash': {
+    behave: record({ errorCode: 'UNKNOWN_REQUEST_HASH' }),
+    name: 'GqlApiUnknownHashError',
+    posts: 4,
+  },
+  'no hashing': {
+    behave: record({ errorCode: 'REQUEST_HASHING_IS_DISABLED' }),
+    name: 'GqlApiHashingDisabledError',
+    posts: 4,
+  },
+  'a batch too large': {
+    behave: record({ errorCode: 'INVALID_REQUESTS_NUMBER', maxSize: 0 }),
+    name: 'GqlApiBatchSizeError',
+    posts: 4,
+  },
+  'no item': { behave: () => json([]), name: 'GqlApiSubRequestError', posts: 1 },
+  'a gateway code': { behave: refuse({ errorCode: 'INVALID_CODE', code: 500 }), name: 'ApiTechnicalError', posts: 4 },
+  'a gateway code 503': {
+    behave: refuse({ errorCode: 'INVALID_CODE', code: 503 }),
+    name: 'ApiServiceUnavailableError',
+    posts: 4,
+  },
+  'a refusal': { behave: refuse({ errorCode: 'LIMIT_EXCEEDED' }), name: 'GqlApiServiceError', posts: 1 },
+  'invalid input': {
+    behave: refuse({ errorCode: 'ACCESS_DENIED', classification: 'ValidationError' }),
+    name: 'GqlApiServiceError',
+    posts: 1,
+  },
+  'a lost session': { behave: refuse({ errorCode: 'ACCESS_DENIED' }), name: 'GqlApiAccessDeniedError', posts: 1 },
+  'a second factor': { behave: refuse({ errorCode: 'G2SV_REQUIRED' }), name: 'GqlApiG2svRequiredError', posts: 1 },
+  'a captcha': { behave: refuse({ errorCode: 'CAPTCHA_NEEDED' }), name: 'GqlApiCaptchaRequiredError', posts: 1 },
+  'a suspension': { behave: refuse({ errorCode: 'SERVICE_SUSPENDED' }), name: 'GqlApiServiceSuspendedError', posts: 1 },
+} satisfies Record<string, Trouble>
 
 beforeEach(() => {
   stubStartupConfig()
@@ -128,59 +177,36 @@ describe('batches', () => {
 })
 
 describe('failures', () => {
-  const silent = true
-  const isWrite = true
-  // `posts`: how often the operation goes out. It ends in a question whether to try again ("asks"; nobody does),
-  // in an error that must be shown ("tells"), or in an error that is its caller's matter ("fails").
-  it.each<{
-    trouble: keyof typeof troubles
-    silent?: boolean
-    isWrite?: boolean
-    retry?: number
-    posts: number
-    end: 'asks' | 'tells' | 'fails'
-  }>([
-    { trouble: 'no network', posts: 4, end: 'asks' },
-    { trouble: 'no network', posts: 4, end: 'fails', silent },
-    { trouble: 'no network', posts: 4, end: 'asks', isWrite },
-    { trouble: 'no network', posts: 4, end: 'fails', isWrite, silent },
-    { trouble: 'no network', posts: 1, end: 'fails', retry: 0 },
-    { trouble: 'no network', posts: 1, end: 'tells', retry: 0, isWrite },
-    { trouble: 'no answer', posts: 2, end: 'asks', retry: 1 },
-    { trouble: 'no answer', posts: 1, end: 'tells', retry: 0, isWrite },
-    { trouble: 'an abort', posts: 1, end: 'asks' },
-    { trouble: 'an abort', posts: 1, end: 'fails', silent, isWrite },
-    { trouble: 'a page', posts: 4, end: 'fails' },
-    { trouble: 'a page', posts: 1, end: 'tells', retry: 0, isWrite },
-    { trouble: 'a page with 503', posts: 4, end: 'fails', isWrite },
-    { trouble: 'a record with 502', posts: 4, end: 'fails' },
-    { trouble: 'a record', posts: 1, end: 'fails', isWrite },
-    { trouble: 'another form', posts: 1, end: 'fails' },
-    { trouble: 'a blocked address', posts: 1, end: 'fails' },
-    { trouble: 'no item', posts: 1, end: 'fails' },
-    { trouble: 'a gateway code', posts: 4, end: 'fails' },
-    { trouble: 'a refusal', posts: 1, end: 'fails', isWrite },
-    { trouble: 'a lost session', posts: 1, end: 'fails', silent },
-    { trouble: 'a second factor', posts: 1, end: 'fails', isWrite },
-  ])('$trouble, silent $silent, write $isWrite, retry $retry: $posts times, then it $end', async (row) => {
+  async function getOutcome(trouble: keyof typeof troubles, document: string, requestOptions: GqlRequestOptions) {
     vi.spyOn(console, 'warn').mockImplementation(noop)
-    const { behave, name } = troubles[row.trouble]
-    const { server, client, getError } = createClient(behave)
+    const { server, client, getError } = createClient(troubles[trouble].behave)
     const resolver = vi.fn<() => Promise<void>>().mockRejectedValue(new Error('closed'))
     client.setConnectionErrorResolver(resolver)
-    const failure = getError(row.isWrite ? write : read, {}, { silent: row.silent, retry: row.retry })
-    await vi.advanceTimersByTimeAsync(40_000)
+    const failure = getError(document, {}, requestOptions)
+    await vi.advanceTimersByTimeAsync(70_000)
     const error = await failure
-    expect(server.requests).toHaveLength(row.posts)
     expect(new Set(server.requests.map(([item]) => item?.id)).size).toBe(1)
-    expect(resolver).toHaveBeenCalledTimes(row.end === 'asks' ? 1 : 0)
-    expect(error).toMatchObject({
-      name,
-      silent: row.silent ?? false,
-      isMutation: row.end === 'tells',
-      operationName: row.isWrite ? 'doThing' : 'getThing',
-    })
-    expect(error.getSerializable().meta).toMatchObject({ retries: row.posts })
+    expect(error.getSerializable().meta).toMatchObject({ retries: server.requests.length })
+    return { error, posts: server.requests.length, asks: resolver.mock.calls.length > 0 }
+  }
+
+  it.each(Object.keys(troubles) as (keyof typeof troubles)[])('end as they should: %s', async (kind) => {
+    const { name, posts, asks = false }: Trouble = troubles[kind]
+    for (const silent of [false, true]) {
+      for (const document of [read, write]) {
+        expect(await getOutcome(kind, document, { silent })).toMatchObject({
+          posts,
+          asks: asks && !silent,
+          error: { name, silent, isMutation: false },
+        })
+        // Nobody repeats this one, so of a write the customer must hear.
+        expect(await getOutcome(kind, document, { silent, retry: 0 })).toMatchObject({
+          posts: 1,
+          asks: false,
+          error: { name, silent, isMutation: document === write },
+        })
+      }
+    }
   })
 
   it('breaks no neighbour in the batch', async () => {

@@ -125,7 +125,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     return {
       ...document,
       id: settings.id || createId(),
-      key: [document.query, input, settings.headers && toStableJson(headers), settings.id].join('\n'),
+      key: [document.query, input, toStableJson(headers), settings.id].join('\n'),
       options,
       input,
       headers,

@@ -84,10 +84,11 @@ export function readItemError({ errors }: AnswerItem, options: GqlApiBatchedErro
   if (!Array.isArray(errors) || errors.length === 0) return undefined
   const first: unknown = errors[0]
   const extensions: GqlErrorExtensions = isRecord(first) && isRecord(first['extensions']) ? first['extensions'] : {}
-  const { errorCode = '', classification, code } = extensions
+  const { errorCode = '', classification, code, message } = extensions
   if (classification === 'ValidationError') return new GqlApiServiceError({ ...options, extensions })
   if (errorCode === 'INVALID_CODE') {
-    return isUnavailable(code) ? new ApiServiceUnavailableError(options) : new ApiTechnicalError(options)
+    const Kind = isUnavailable(code) ? ApiServiceUnavailableError : ApiTechnicalError
+    return new Kind({ ...options, message: message || undefined })
   }
   const Kind = Object.hasOwn(serviceErrors, errorCode) ? serviceErrors[errorCode] : undefined
   return new (Kind ?? GqlApiServiceError)({ ...options, extensions })
