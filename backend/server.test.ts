@@ -4,12 +4,13 @@ import { Backend } from './server.ts'
 import { Visitor, type SentItem } from './testVisitor.ts'
 
 const schema = `
+  directive @member(field: String!, values: [String!]!) on OBJECT
   scalar Long
   enum Colour { RED }
   type Query { queries: Queries!  mutations: Mutations! }
   type Queries { shop: ShopQueries! }
   type Mutations { shop: ShopMutations! }
-  type ShopQueries { getName: NameAnswer!  getShelf: ShelfAnswer!  getColour: ColourAnswer! }
+  type ShopQueries { getName: NameAnswer!  getShelf: ShelfAnswer!  getColour: ColourAnswer!  getGifts: GiftsAnswer!  getOldGifts: GiftsAnswer! }
   type ShopMutations { buy(input: BuyRequest!): BoughtAnswer!  pay(input: BuyRequest!): BoughtAnswer! }
   input BuyRequest { count: Int! }
   type NameAnswer { ts: Long!  data: Name }
@@ -20,12 +21,19 @@ const schema = `
   type Bought { total: Int! }
   type ShelfAnswer { ts: Long!  data: Shelf! }
   type Shelf { result: String  items: [Item!]!  next: Int }
+  type GiftsAnswer { ts: Long!  data: Gifts! }
+  type Gifts { gifts: [Gift!]! }
+  interface Gift { kind: String! }
+  type Cup implements Gift @member(field: "kind", values: ["CUP", "MUG"]) { kind: String!  size: Int! }
+  type Ticket implements Gift @member(field: "kind", values: ["TICKET"]) { kind: String!  seat: String! }
   type Item { id: String!  title: String!  isSold: Boolean!  changedAt: Long!  colour: Colour! }
 `
 const getName = 'query getName { queries { shop { getName { ts data { name } } } } }'
 const getColour = 'query getColour { queries { shop { getColour { ts data { colour } } } } }'
 const getShelf = `query getShelf { queries { shop { getShelf { ts data {
   result items { id title isSold changedAt colour } next } } } } }`
+const getGifts = `query getGifts { queries { shop { getGifts { ts data {
+  gifts { kind __typename ... on Cup { size } ... on Ticket { seat } } } } } } }`
 const buy = 'query buy($options: BuyRequest!) { mutations { shop { buy(input: $options) { ts data { total } } } } }'
 const pay = buy.replaceAll('buy', 'pay')
 
@@ -36,6 +44,12 @@ const shop = {
   queries: {
     'shop.getName': ({ customer }: Call) => ({ name: customer.login }),
     'shop.getColour': () => ({ colour: 'A_COLOUR_OF_TOMORROW' }),
+    'shop.getGifts': () => ({
+      gifts: [
+        { kind: 'TICKET', seat: '7a' },
+        { kind: 'MUG', size: 3 },
+      ],
+    }),
   },
   mutations: {
     'shop.buy': async ({ input, session }: Call<{ count: number }>) => {
@@ -92,6 +106,21 @@ describe('a batch', () => {
     expect(lines.join()).toContain('a fault of ours')
   })
 
+  test.each([
+    null,
+    'getColour',
+    { id: 'no query' },
+    { id: 1, query: getColour },
+    { id: 'unreadable', query: '{' },
+    { id: 'two', query: `${getColour} ${getName}` },
+    { id: 'another kind', query: 'mutation x { __typename }' },
+  ])('refuses %j and answers its neighbours', async (item) => {
+    const neighbour = { id: 'good', query: getColour }
+    const { text } = await new Visitor(origin).send('POST', '/api-1', [neighbour, item, neighbour])
+    const refused = { errors: [{ extensions: { classification: 'ValidationError' } }] }
+    expect(JSON.parse(text)).toMatchObject([{ data: {} }, refused, { data: {} }])
+  })
+
   test('that cannot be taken runs nothing', async () => {
     const visitor = new Visitor(origin)
     const item = { id: 'a', query: buy, variables: { options: { count: 1 } } }
@@ -118,6 +147,20 @@ describe('a batch', () => {
     })
     expect(lines.filter((line) => line.includes('getShelf'))).toHaveLength(1)
   })
+})
+
+test('records of several kinds are told by their field, made-up ones too', async () => {
+  const [written, madeUp] = await new Visitor(origin).batch(
+    { query: getGifts },
+    { query: getGifts.replaceAll('getGifts', 'getOldGifts') },
+  )
+  expect(written?.data).toEqual({
+    gifts: [
+      { __typename: 'Ticket', kind: 'TICKET', seat: '7a' },
+      { __typename: 'Cup', kind: 'MUG', size: 3 },
+    ],
+  })
+  expect(madeUp?.data).toMatchObject({ gifts: [{ __typename: 'Cup', kind: 'CUP' }, {}] })
 })
 
 describe('a repeated write', () => {
