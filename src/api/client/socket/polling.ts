@@ -15,18 +15,16 @@ export interface SubscriptionPolling {
 export interface PollingState {
   /** The data is of use at the moment. */
   readonly isActive: Readonly<Ref<boolean>>
-  /** It is also switched on, so it should run. */
-  readonly isWanted: Readonly<Ref<boolean>>
   readonly isRunning: Readonly<Ref<boolean>>
   isLoggedIn(): boolean
   /** Hands a failure on to the application. */
   report(error: unknown): void
 }
 
-/** Calls for data while its subscription does not run, and once when it runs again after a gap. */
+/** Calls for data while its subscription does not run, and once when it begins to run. */
 export function startPolling(
   { timeout, callback, callOnLogin = false }: SubscriptionPolling,
-  { isActive, isWanted, isRunning, isLoggedIn, report }: PollingState,
+  { isActive, isRunning, isLoggedIn, report }: PollingState,
 ): void {
   const isPolling = computed(() => isActive.value && !isRunning.value)
   let timer = 0
@@ -51,11 +49,11 @@ export function startPolling(
     }
   }
 
-  /** What was pushed while the socket was away is lost. */
+  /** What the server pushed before it knew of the subscription is lost: a deposit during the start, for example. */
   async function catchUp(): Promise<void> {
     const mayShareAnswer = callsUnderWay > 0
     await call()
-    // Equal calls share one answer, and that of an earlier call may be from before the subscription ran again.
+    // Equal calls share one answer, and that of an earlier call may be from before the subscription ran.
     if (mayShareAnswer) await call()
   }
 
@@ -80,9 +78,7 @@ export function startPolling(
     },
   )
 
-  let hasRun = false
-  watch([isWanted, isRunning], ([wanted, running]) => {
-    if (running && hasRun) void catchUp()
-    hasRun = wanted && (running || hasRun)
+  watch(isRunning, (runs) => {
+    if (runs) void catchUp()
   })
 }

@@ -82,7 +82,8 @@ it('polls until the server pushes', async () => {
   expect(last().sent).toEqual(['connection_init', 'start onBalanceChange'])
   last().push(250)
   await vi.advanceTimersByTimeAsync(14_000)
-  expect(callback).toHaveBeenCalledTimes(2)
+  // Once more at the start: what changed just before was not pushed.
+  expect(callback).toHaveBeenCalledTimes(3)
   expect(onMessage.mock.calls).toEqual([[{ onBalanceChange: { availableBalance: 250 } }]])
 })
 
@@ -177,6 +178,7 @@ it('replaces a socket that has gone silent, and catches up once', async () => {
   last().accept()
   last().say('ka')
   await vi.advanceTimersByTimeAsync(30_000)
+  callback.mockClear()
   expect(sockets[0]?.isOpen).toBe(false)
   expect(sockets).toHaveLength(1)
   await vi.advanceTimersByTimeAsync(1000)
@@ -192,12 +194,8 @@ it('replaces a socket that has gone silent, and catches up once', async () => {
   expect(last().isOpen).toBe(true)
 })
 
-it('asks once more when it runs again during a call, whose answer may be too old', async () => {
+it('asks twice when it begins to run during a call, whose answer may be too old', async () => {
   const { last, callback } = setUp()
-  await nextTick()
-  last().accept()
-  await nextTick()
-  last().events.dispatchEvent(new CloseEvent('close'))
   callback.mockReturnValueOnce(new Promise(noop))
   await vi.advanceTimersByTimeAsync(5000)
   expect(callback).toHaveBeenCalledTimes(1)

@@ -92,7 +92,7 @@ export function createSubscriptions<Messages>(
           },
         })
         const isRunning = computed(() => isWanted.value && connection.running.has(name))
-        if (polling) startPolling(polling, { isActive, isWanted, isRunning, isLoggedIn, report })
+        if (polling) startPolling(polling, { isActive, isRunning, isLoggedIn, report })
       })
     }
 
