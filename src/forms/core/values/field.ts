@@ -1,0 +1,34 @@
+/** The keyboard that a field asks for. */
+export const InputMode = Object.freeze({
+  NONE: 'none',
+  TEXT: 'text',
+  DECIMAL: 'decimal',
+  NUMERIC: 'numeric',
+  TEL: 'tel',
+  SEARCH: 'search',
+  EMAIL: 'email',
+  URL: 'url',
+})
+export type InputMode = (typeof InputMode)[keyof typeof InputMode]
+
+/** What a text input is for. */
+export const InputType = Object.freeze({
+  TEXT: 'text',
+  NUMBER: 'number',
+  TEL: 'tel',
+  HIDDEN: 'hidden',
+  EMAIL: 'email',
+})
+export type InputType = (typeof InputType)[keyof typeof InputType]
+
+/** Every check of an e-mail address uses this pattern, tested against the whole value. */
+export const emailPattern =
+  "^(?!.*(?:''|\\.\\.))[a-zA-Z0-9!#$%&*+/=?^_`{|}~-][a-zA-Z0-9!#$%&'*+/=?^_`.{|}~-]*@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)+$"
+
+/** The text of the field; an editable block has it as its content. */
+export function getInputEventValue({ target }: Event): string {
+  return target instanceof HTMLDivElement ? (target.textContent ?? '') : (target as HTMLInputElement).value
+}
+
+export const isClearIconButtonHiddenDefault = (isEmpty: boolean, isFocus: boolean) => isEmpty || !isFocus
+export const isMaskedPlaceholderHiddenDefault = (isEmpty: boolean, isFocus: boolean) => isEmpty && !isFocus

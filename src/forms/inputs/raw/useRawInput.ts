@@ -1,0 +1,70 @@
+import { computed, shallowRef, watch } from 'vue'
+import type { InputEmit, VInputInputEvent } from '../../core/events'
+
+export interface RawInputProps {
+  value?: string | undefined
+  name: string
+}
+
+/** What a raw input hands to the input that dresses it. */
+export interface RawInputSlotProps {
+  isEmpty: boolean
+  inputValue: string
+  /** What the native field shows; a mask adds its fixed characters. */
+  fieldText: string
+  isFocus: boolean
+  isHover: boolean
+  /** Empties the field, for a button. */
+  clear: () => void
+  /** To be bound to the native field, all of them. */
+  inputEvents: Record<string, (event: never) => void>
+}
+
+/** The text being edited. The owner's next value always replaces it; `parse` says how to read that one. */
+export function useRawInput(
+  props: Readonly<RawInputProps>,
+  emit: InputEmit<VInputInputEvent>,
+  parse = (value: string) => value,
+) {
+  const rawValue = shallowRef(props.value ?? '')
+  const isFocus = shallowRef(false)
+  const isHover = shallowRef(false)
+  const isEmpty = computed(() => !rawValue.value)
+  watch(
+    () => props.value,
+    (value) => (rawValue.value = parse(value ?? '')),
+  )
+
+  const event = (): VInputInputEvent => ({ target: { value: rawValue.value, name: props.name } })
+  const emitInput = () => emit('input', event())
+  const emitChange = () => emit('change', event())
+
+  function clear() {
+    rawValue.value = ''
+    emitChange()
+  }
+
+  const commonInputEvents = {
+    change: emitChange,
+    focus: () => {
+      isFocus.value = true
+      emit('focus', event())
+    },
+    blur: () => {
+      isFocus.value = false
+      emit('blur', event())
+    },
+    mouseover: () => (isHover.value = true),
+    mouseleave: () => (isHover.value = false),
+  }
+
+  const coreSlotProps = computed(() => ({
+    isEmpty: isEmpty.value,
+    inputValue: rawValue.value,
+    isFocus: isFocus.value,
+    isHover: isHover.value,
+    clear,
+  }))
+
+  return { rawValue, isFocus, isHover, isEmpty, clear, emitInput, commonInputEvents, coreSlotProps }
+}

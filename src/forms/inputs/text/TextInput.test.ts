@@ -1,0 +1,161 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { nextTick, type ComponentInstance } from 'vue'
+import { standInPhone } from '@/device/plugins/standInPhone'
+import FormText from './FormText.vue'
+import SuggestEmailInput from './SuggestEmailInput.vue'
+import TextInput from './TextInput.vue'
+
+type Props = Partial<ComponentInstance<typeof TextInput>['$props']>
+const draw = (props: Props = {}) => {
+  const input = mount(TextInput, { props: { name: 'field', ...props }, attachTo: document.body })
+  const field = input.get('input').element
+  return { input, field }
+}
+
+/** Types as the browser does: it changes the text first, and tells of it then. */
+function type(field: HTMLInputElement, data: string, options: InputEventInit = {}) {
+  field.setRangeText(data, field.selectionStart!, field.selectionEnd!, 'end')
+  field.dispatchEvent(new InputEvent('input', { data, inputType: 'insertText', bubbles: true, ...options }))
+  return nextTick()
+}
+async function press(field: HTMLInputElement, key: string) {
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+  field.dispatchEvent(event)
+  await nextTick()
+  return event.defaultPrevented
+}
+const reported = (input: ReturnType<typeof draw>['input'], event: string) =>
+  (input.emitted<[{ target: { value: string } }]>(event) ?? []).map(([{ target }]) => target.value)
+
+it('reports each change of the text once, and takes the next value of its owner', async () => {
+  const { input, field } = draw({ value: 'Сур' })
+  field.setSelectionRange(3, 3)
+  await type(field, 'о')
+  field.dispatchEvent(new Event('input'))
+  expect(reported(input, 'input')).toEqual(['Суро'])
+  await input.setProps({ value: 'Сурок' })
+  expect(field.value).toBe('Сурок')
+  field.focus()
+  field.blur()
+  expect([...reported(input, 'focus'), ...reported(input, 'blur')]).toEqual(['Сурок', 'Сурок'])
+})
+
+it('holds the digits of a masked text and keeps the caret where the typing goes on', async () => {
+  const { input, field } = draw({ mask: '99/99' })
+  for (const digit of '123') await type(field, digit)
+  expect([field.value, field.selectionStart]).toEqual(['12/3', 4])
+  await type(field, 'ж')
+  expect(reported(input, 'input')).toEqual(['1', '12', '123'])
+
+  field.setSelectionRange(3, 3)
+  expect(await press(field, 'Backspace')).toBe(true)
+  expect([field.value, field.selectionStart]).toEqual(['13', 1])
+  field.setSelectionRange(0, 0)
+  await press(field, 'Backspace')
+  expect(await press(field, '7')).toBe(false)
+  field.setSelectionRange(0, 2)
+  await press(field, '7')
+  expect([field.value, field.selectionStart]).toEqual(['7', 1])
+  expect(reported(input, 'input').slice(3)).toEqual(['13', '7'])
+
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text', '98 76')
+  field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+  await nextTick()
+  expect([field.value, reported(input, 'input').at(-1)]).toEqual(['79/87', '7987'])
+})
+
+it('leaves a text alone while the keyboard composes it', async () => {
+  const { input, field } = draw({ mask: '99/99' })
+  await type(field, '123', { isComposing: true })
+  expect([field.value, ...reported(input, 'input')]).toEqual(['123', '123'])
+  field.dispatchEvent(new CompositionEvent('compositionend', { data: '123', bubbles: true }))
+  await nextTick()
+  expect([field.value, field.selectionStart, ...reported(input, 'input')]).toEqual(['12/3', 4, '123'])
+})
+
+it('is cleared by a press that leaves the focus in the field', async () => {
+  const { input, field } = draw({ value: '912', mask: '999', suffixIconName: 'info-outline' })
+  expect(input.find('.icon-input-clear').exists()).toBe(false)
+  field.focus()
+  await nextTick()
+  expect(input.find('.text-input__icon-suffix').exists()).toBe(false)
+  const button = input.get('.icon-input-clear button')
+  expect(button.attributes('aria-label')).toBeTruthy()
+  const event = new MouseEvent('mousedown', { bubbles: true, cancelable: true })
+  button.element.dispatchEvent(event)
+  await nextTick()
+  expect([event.defaultPrevented, field.value]).toEqual([true, ''])
+  expect(input.emitted()).toMatchObject({ change: [[{ target: { value: '', name: 'field' } }]], clear: [[true]] })
+  expect(input.emitted('input')).toBeUndefined()
+  expect(input.find('.text-input__icon-suffix').exists()).toBe(true)
+})
+
+it.each<{ given: Props; native: Record<string, string> }>([
+  { given: { type: 'number' }, native: { type: 'tel', inputmode: 'numeric' } },
+  { given: { type: 'tel' }, native: { type: 'tel', inputmode: 'tel' } },
+  { given: { type: 'email' }, native: { type: 'email', inputmode: 'email', autocomplete: 'email' } },
+  { given: { type: 'email', autocomplete: 'off' }, native: { autocomplete: 'off' } },
+  { given: {}, native: { type: 'text', inputmode: 'text' } },
+])('$given asks for the keyboard $native', ({ given, native }) => {
+  expect(draw(given).input.get('input').attributes()).toMatchObject(native)
+})
+
+it('ties label, hint and error to the field', async () => {
+  standInPhone()
+  const { input, field } = draw({ label: 'Город', hint: 'Как в паспорте', hintLink: { href: '#/a', text: 'Зачем?' } })
+  const line = () => document.getElementById(field.getAttribute('aria-describedby')!)!
+  expect(field.labels?.[0]?.textContent).toBe('Город')
+  expect(line().querySelector('a')?.getAttribute('href')).toBe('#/a')
+  await input.setProps({ error: 'Заполните поле' })
+  expect([line().textContent, field.getAttribute('aria-invalid')]).toEqual(['Заполните поле', 'true'])
+  await input.setProps({ error: '', hintLink: { href: 'javascript:alert(1)', text: 'Приз' } })
+  expect([line().textContent, line().querySelector('a')]).toEqual(['Приз', null])
+})
+
+it('brings the first of several wrong fields into view, and none that is put right while another is typed in', async () => {
+  const fields = ['a', 'b', 'c'].map((name) => draw({ name }))
+  const shown = vi.fn<(this: Element) => void>()
+  vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(function (this: Element) {
+    shown.call(this)
+  })
+  const names = () => shown.mock.contexts.map((element) => element.querySelector('input')?.name)
+  const set = async (errors: string[]) => {
+    fields.forEach(({ input }, index) => void input.setProps({ error: errors[index] }))
+    await nextTick()
+    await nextTick()
+  }
+  fields[0]!.field.focus()
+  await set(['', 'E', 'E'])
+  expect(names()).toEqual(['b'])
+  await set(['', '', 'E'])
+  expect(names()).toEqual(['b'])
+  fields[2]!.field.focus()
+  await set(['', '', ''])
+  expect(names()).toEqual(['b', 'c'])
+})
+
+it('completes an address once its "@" is typed', async () => {
+  const input = mount(SuggestEmailInput, { props: { name: 'email', suggestion: ['a.ru', 'b.ru'] } })
+  const offered = async (value: string) => {
+    await input.setProps({ value })
+    return input.findAll('option').map((option) => option.attributes('value'))
+  }
+  expect(await offered('me')).toEqual([])
+  expect(await offered('@')).toEqual([])
+  expect(await offered('me@x@y')).toEqual(['me@a.ru', 'me@b.ru'])
+})
+
+it('tells a form the name of its field', async () => {
+  const options = { suffixIconName: 'info-outline', clickableIcon: true, mask: { pattern: 5 } }
+  const widget = mount(FormText, { props: { name: 'city', title: 'Город', options }, attachTo: document.body })
+  await widget.get('.text-input__icon-clickable').trigger('mousedown')
+  await widget.get('input').setValue('Орёл')
+  ;(widget.vm as unknown as { focus: () => void }).focus()
+  expect(document.activeElement).toBe(widget.get('input').element)
+  expect(widget.emitted()).toMatchObject({
+    'icon-suffix-click': [['city']],
+    input: [[{ name: 'city', value: 'Орёл' }]],
+  })
+})
