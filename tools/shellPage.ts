@@ -16,6 +16,18 @@ const policy = {
   'form-action': ["'self'", 'https:'],
 }
 
+/** Providers of the deployment, such as the captcha's, whose scripts may run in the page. */
+function readScriptHosts(): string[] {
+  const hosts = (process.env['SCRIPT_HOSTS'] ?? '').split(/\s+/).filter(Boolean)
+  const wrong = hosts.find((host) => !/^https:\/\/[\w.-]+(?::\d+)?$/.test(host))
+  if (wrong) {
+    throw new Error(
+      `SCRIPT_HOSTS names "${wrong}". Write hosts like https://captcha.example, with blanks between them.`,
+    )
+  }
+  return hosts
+}
+
 const hashOf = (script: string) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`
 
 /** Completes the content security policy of the shell page. */
@@ -33,7 +45,7 @@ export function shellPage(): Plugin {
           ([, script]) => script ?? '',
         )
         const sources: Record<string, string[]> = structuredClone(policy)
-        sources['script-src']?.push(...inline.map(hashOf))
+        sources['script-src']?.push(...inline.map(hashOf), ...readScriptHosts())
         if (isServing) {
           // The development server replaces styles in place and speaks over a socket of its own.
           sources['style-src']?.push("'unsafe-inline'")

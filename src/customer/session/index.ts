@@ -1,6 +1,22 @@
 import type { useFormatMoney } from './money/currency.store'
 
 export { CLEAR_PASSWORD_KEY, useAuthResponseStore, useAuthStore, useIsLoggedIn } from '@/core/stores/session'
+export { useCaptchaStore } from './captcha/captcha.store'
+export { CaptchaServiceError } from './captcha/CaptchaServiceError'
+export { getReCaptchaTheme, type CaptchaSettings } from './captcha/captchaSettings'
+export {
+  captchaChallengeWasShown,
+  CaptchaChallengeEvent,
+  CaptchaRequesterStrategy,
+  isCaptchaModalResult,
+  isCaptchaType,
+  isNonEmptyCaptchaToken,
+  isReCaptchaTheme,
+  ReCaptchaSize,
+  ReCaptchaTheme,
+  ReCaptchaWidgetType,
+  type CaptchaModalResult,
+} from './captcha/vocabulary'
 export { useCasAuthStore } from './login/casAuth.store'
 export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'

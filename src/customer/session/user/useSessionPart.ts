@@ -21,6 +21,7 @@ import { useAuthResponseStore, useAuthStore } from '@/core/stores/session'
 import { useThemeStore } from '@/core/ui-state/theme'
 import { useAnalytics } from '@/device/analytics'
 import { shallowRef } from 'vue'
+import { captchaChallengeWasShown } from '../captcha/vocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
@@ -35,9 +36,6 @@ export type PinCodeLogin = Omit<LoginPinCodeInput, 'pinCode'> & { pinCode: strin
 
 /** True for requests whose failures the customer need not see, or all options of the requests. */
 export type Silence = boolean | GqlRequestOptions
-
-/** Set while a captcha challenge is on the screen; the analytics of a login read it. */
-const captchaMarker = 'captchaChallengeWasShown'
 
 const loginRequestOptions = { priority: RequestPriority.HIGH, timeout: 60_000 }
 
@@ -144,7 +142,7 @@ export function useSessionPart() {
   }
 
   function rememberLogin(username: string) {
-    sessionStorage.removeItem(captchaMarker)
+    sessionStorage.removeItem(captchaChallengeWasShown)
     deviceCustomerLoginStorage.setLogin(username)
   }
 

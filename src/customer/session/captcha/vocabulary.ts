@@ -1,0 +1,63 @@
+import { CaptchaType } from '@/api'
+import { isError, isObject, isString } from '@/core/guards'
+
+/** Who asks for a captcha. */
+export enum CaptchaRequesterStrategy {
+  RESTORE_PASSWORD = 'RESTORE_PASSWORD',
+  REGISTRATION = 'REGISTRATION',
+  LOGIN = 'LOGIN',
+  DEFAULT = 'DEFAULT',
+}
+
+export enum ReCaptchaTheme {
+  DARK = 'dark',
+  LIGHT = 'light',
+}
+
+export enum ReCaptchaSize {
+  COMPACT = 'compact',
+  NORMAL = 'normal',
+  INVISIBLE = 'invisible',
+}
+
+/** The provider's kind of challenge. */
+export enum ReCaptchaWidgetType {
+  CHALLENGE_CHECKBOX = 'CHALLENGE_CHECKBOX',
+  CHALLENGE_INVISIBLE = 'CHALLENGE_INVISIBLE',
+  SCORE = 'SCORE',
+}
+
+export enum CaptchaChallengeEvent {
+  CHALLENGE_IS_CLOSED = 'challenge-is-closed',
+  CHALLENGE_IS_OPENED = 'challenge-is-opened',
+}
+
+/** In the session storage; "true" once a challenge has been on the screen, until the next login. */
+export const captchaChallengeWasShown = 'captchaChallengeWasShown'
+
+/** The answer of the captcha dialog; none when the customer has closed it. */
+export interface CaptchaModalResult {
+  /** A token, or an error when the provider failed. */
+  captchaResponse: unknown
+}
+
+const widgetTypes: ReadonlySet<unknown> = new Set([
+  CaptchaType.RECAPTCHA,
+  CaptchaType.INVISIBLE_RECAPTCHA,
+  CaptchaType.ANDROID_RECAPTCHA,
+])
+
+/** Whether the provider's widget can show a captcha of this type. */
+export const isCaptchaType = (value: unknown): value is CaptchaType => widgetTypes.has(value)
+
+export const isReCaptchaTheme = (value: unknown): value is ReCaptchaTheme =>
+  value === ReCaptchaTheme.DARK || value === ReCaptchaTheme.LIGHT
+
+export const isNonEmptyCaptchaToken = (value: unknown): value is string => isString(value) && value !== ''
+
+export function isCaptchaModalResult(value: unknown): value is { captchaResponse: string | Error } | null | undefined {
+  if (value === undefined || value === null) return true
+  if (!isObject(value)) return false
+  const { captchaResponse } = value
+  return isNonEmptyCaptchaToken(captchaResponse) || isError(captchaResponse)
+}
