@@ -45,6 +45,7 @@ const presets: Readonly<Record<PresetName, DialogOptions>> = {
     priority: DialogPriority.default,
     modalComponent: DialogComponent.ConfirmModal,
     iconName: 'attention-outline',
+    iconKind: 'alert',
     buttons: [confirm, cancel],
   },
   [PresetName.CAPTCHA]: {
