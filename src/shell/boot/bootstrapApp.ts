@@ -4,11 +4,15 @@ import { showStartFailure } from './showStartFailure'
 
 /** Runs when the bundle has been read: the phone says when it is ready, also when it was so before. */
 export function bootstrapApp(): void {
-  initEnvironment({
-    url: new URL(window.location.href),
-    userAgent: navigator.userAgent,
-    environment: appEnvironment,
-  })
+  for (const [key, value] of Object.entries(appEnvironment)) {
+    console.warn(`Unexpected configured environment key '${key}'=='${value}'. These will lead to unexpected behaviour.`)
+  }
+  const url = new URL(window.location.href)
+  // Its query could ask for a snapshot of the page, as for search engines: by anybody's link all timers would stop, and
+  // another site would count as the application's own.
+  url.search = ''
+  initEnvironment({ url, userAgent: navigator.userAgent, environment: appEnvironment })
+
   document.addEventListener(
     'deviceready',
     () => {

@@ -1,9 +1,9 @@
 import { setSubscriptionConditions } from '@/api/client'
-import { provideAnalytics, useWebSocketsConfig } from '@/core/composables'
+import { useCmsStore } from '@/content'
+import { useWebSocketsConfig } from '@/core/composables'
 import { useAuthStore } from '@/core/stores/session'
 import { useCmsStore } from '@/content'
 import { useCustomerDataStore, useFormatMoney } from '@/customer/session'
-import { useAnalytics } from '@/device/analytics'
 import { connectPhoneApp } from '@/device/store'
 import { usePushNotificationsStore } from '@/support'
 import { provideCmsTexts } from '@/ui-kit/content/cmsTexts'
@@ -14,8 +14,6 @@ import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
  * first store that asks.
  */
 export function connectRooms(): void {
-  provideAnalytics(useAnalytics())
-
   const auth = useAuthStore()
   const sockets = useWebSocketsConfig()
   setSubscriptionConditions({
@@ -26,6 +24,7 @@ export function connectRooms(): void {
   provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()
   provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
+  provideCmsTexts(useCmsStore)
   connectPhoneApp({
     readPushState: usePushNotificationsStore,
     isAppsFlyerEnabled: () => useCustomerDataStore().customerData?.isAppsFlyerEnabled ?? false,

@@ -1,10 +1,13 @@
-import { prepareApp } from '@/device/prepare'
+import { provideAnalytics } from '@/core/composables'
+import { useAnalytics } from '@/device/analytics'
 import { getNativeAppConfig } from '@/device/plugins'
+import { prepareApp } from '@/device/prepare'
 import { createApp } from 'vue'
 import { connectRooms } from './connectRooms'
 import { installGlobalHandlers } from './globalHandlers'
 import { installGlobals } from './globals'
 import { startApp } from './startApp'
+import { startMetrics } from './startMetrics'
 
 /** Prepares the phone, then makes the application with all that its components take for granted. */
 export async function createConfiguredApp(): Promise<void> {
@@ -13,8 +16,11 @@ export async function createConfiguredApp(): Promise<void> {
   getNativeAppConfig()
   const { default: MainApp } = await import('@/shell/layout/MainApp.vue')
   const app = createApp(MainApp)
+  // Stores report already while they are being made.
+  provideAnalytics(useAnalytics())
   installGlobals(app)
   connectRooms()
+  startMetrics()
   installGlobalHandlers(app)
   await startApp(app)
 }

@@ -1,7 +1,9 @@
 import { toError } from '@/core/errors'
+import { useModuleTimersStore } from '@/core/stores/modules'
 import { getActivePinia } from 'pinia'
 import { createApp } from 'vue'
 import { installPageBasics } from './globals'
+import { showPlainNotice } from './showPlainNotice'
 
 /** Takes the place of an application that could not start: a page that says why, with a button that helps. */
 export async function showStartFailure(cause: unknown): Promise<void> {
@@ -11,24 +13,13 @@ export async function showStartFailure(cause: unknown): Promise<void> {
       import('@/shell/pages/errors/getAppErrorComponent'),
     ])
     const app = createApp(SimpleApp)
-    // The stores that exist go on; a second set would ask the server everything once more.
+    // The stores that exist serve on: a second set would ask the server everything once more.
     installPageBasics(app, getActivePinia())
     app.component('SimpleAppDynamicComponent', getAppErrorComponent(toError(cause)))
     app.mount('#app')
+    // Nothing that they would keep fresh is on the screen.
+    useModuleTimersStore().setDefaultTimeout(0)
   } catch {
     showPlainNotice()
   }
-}
-
-/** The last resort, for when not even the code of the error page can be had. */
-function showPlainNotice() {
-  const text = document.createElement('p')
-  text.textContent = 'Не удалось запустить приложение. Проверьте соединение с интернетом и повторите попытку.'
-  const button = document.createElement('button')
-  button.type = 'button'
-  button.textContent = 'Повторить'
-  button.addEventListener('click', () => window.location.reload())
-
-  document.querySelector('#app')?.replaceChildren(text, button)
-  document.documentElement.classList.add('app__content-ready')
 }

@@ -1,9 +1,9 @@
-import { getEnv } from '@/core/env'
+import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useRootStore } from '@/core/stores/root'
+import type { AppRouter } from '@/core/stores/router'
 import { useGlobalErrorHandler } from '@/core/ui-state/error-handler'
-import { useThemeStore } from '@/core/ui-state/theme'
 import { setRouteOpener } from '@/device/links'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/store'
 import { createAppRouter } from '@/shell/router/createAppRouter'
@@ -11,7 +11,9 @@ import { usePushService } from '@/support'
 import { loadIcons } from '@/ui-kit/icons'
 import type { App } from 'vue'
 import { loadInitialData } from './loadInitialData'
+import { mountApp } from './mountApp'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
+import { startErrorReporting } from './startErrorReporting'
 import { linkWebFonts } from './webFonts'
 
 /** From the first request to the first page. */
@@ -30,26 +32,37 @@ export async function startApp(app: App): Promise<void> {
     linkWebFonts()
     await initialData
 
-    useThemeStore()
     usePhoneAppStore()
     const router = createAppRouter()
     // Installing the router starts the first navigation.
     app.use(router)
-
-    const bus = useEventsBus()
-    bus.on(AppBusEvent.REDIRECT, ({ to, replace }) => void (replace ? router.replace(to) : router.push(to)))
-    const { handleError } = useGlobalErrorHandler(router)
-    bus.on(AppBusEvent.API_ERROR, ({ error }) => handleError(error))
+    void startErrorReporting()
+    answerBusEvents(router)
+    void offerDebugging(router)
     void loadIcons()
 
     await router.isReady()
     setRouteOpener((path) => router.push(path))
-    bus.initialize()
+    useEventsBus().initialize()
     void usePushService().updateToken()
-    app.mount('#app')
+    mountApp(app)
   } catch (error) {
     logger.error('Start App Error', error)
     openWebSiteWhenBlocked(error)
     throw error
   }
+}
+
+function answerBusEvents(router: AppRouter) {
+  const bus = useEventsBus()
+  const { handleError } = useGlobalErrorHandler(router)
+  bus.on(AppBusEvent.REDIRECT, ({ to, replace }) => void (replace ? router.replace(to) : router.push(to)))
+  bus.on(AppBusEvent.API_ERROR, ({ error }) => handleError(error))
+}
+
+/** The server knows the addresses of developers; nobody else loads this. */
+async function offerDebugging(router: AppRouter) {
+  if (isPrerendering() || !useRootStore().isDevIP) return
+  const { installDebuggingApi } = await import('./debuggingApi')
+  installDebuggingApi(router)
 }

@@ -1,6 +1,7 @@
 import { useRouterStore, type AppRouter } from '@/core/stores/router'
 import type { RouteLocationNormalized, RouteLocationNormalizedLoaded } from 'vue-router'
 import { readHistoryEntry, updateHistoryEntry, type EntryMeta, type HistoryEntry } from './historyEntry'
+import { RouteAccess } from './record'
 
 const isModalRoute = (route: RouteLocationNormalized) => Boolean(route.meta['hasTopBar'])
 
@@ -10,7 +11,7 @@ export function createHistoryBookkeeping(router: AppRouter) {
   let lastEntry: HistoryEntry | null = null
 
   function beforeLeaving(from: RouteLocationNormalized) {
-    if (store.isPopStateDetected || !from.name) return
+    if (router.isPopStateDetected() || !from.name) return
     updateHistoryEntry({ scrollTop: from.meta['resetScrollPosition'] ? 0 : document.documentElement.scrollTop })
   }
 
@@ -24,14 +25,16 @@ export function createHistoryBookkeeping(router: AppRouter) {
         isBackButton: isReplaced ? Boolean(entry?.prevMeta?.isModalRoute) : isModalRoute(from),
       },
       prevMeta,
-      // A replaced entry hands down its members; another page in it must not open at the old one's offset.
+      // A replaced entry hands down its members: another page in it must neither open at the old one's offset nor lead
+      // on to where the old one led after a login.
       ...(isReplaced && to.path !== from.path && { scrollTop: 0 }),
+      ...(to.meta['access'] !== RouteAccess.ANONYMOUS && { toRoute: undefined }),
     }
   }
 
   function afterArrival(to: RouteLocationNormalizedLoaded, from: RouteLocationNormalized) {
     if (!from.name) updateHistoryEntry({ meta: undefined })
-    if (!store.isPopStateDetected) updateHistoryEntry(describeNewEntry(to, from))
+    if (!router.isPopStateDetected()) updateHistoryEntry(describeNewEntry(to, from))
     if (router.doSaveScrollPosition()) to.meta['doSaveScrollPosition'] = true
     const entry = updateHistoryEntry({ historyLength: window.history.length })
     lastEntry = entry

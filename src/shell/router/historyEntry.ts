@@ -16,7 +16,7 @@ export interface HistoryEntry {
   /** Length of the browser's history when the entry was written; pages in frames add entries of their own. */
   historyLength?: number
   /** The page that a guest wanted when they were sent to the login page. */
-  toRoute?: string
+  toRoute?: string | undefined
 }
 
 export const readHistoryEntry = (): HistoryEntry | null => window.history.state as HistoryEntry | null

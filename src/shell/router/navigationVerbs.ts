@@ -3,39 +3,50 @@ import { QueryParameterName, RouteName } from '@/core/routing'
 import { createRouteUrlResolver, useRouterStore, type AppRouter, type RouteSeoConfig } from '@/core/stores/router'
 import type { RouteLocationRaw, Router } from 'vue-router'
 import { readHistoryEntry, waitForHistoryStep } from './historyEntry'
+import type { HistorySteps } from './historySteps'
+import { withoutPrerenderParameters } from './prerenderParameters'
 
 /** The verbs that the application's router has beyond the platform's, or in place of them. */
-export type NavigationVerbs = Omit<AppRouter, keyof Router> & Pick<AppRouter, 'push' | 'replace' | 'back'>
+export type NavigationVerbs = Omit<AppRouter, keyof Router> & Pick<AppRouter, 'push' | 'replace' | 'back' | 'go'>
 
 const home = { name: RouteName.HOME }
-
-/** These ask for a snapshot of the page; an address inside a snapshot must not carry them on. */
-const prerenderParameters: readonly string[] = [
-  QueryParameterName.PRERENDER,
-  QueryParameterName.PRERENDER_HOST,
-  QueryParameterName.PRERENDER_IP,
-]
 
 const isReplacement = (location: unknown): boolean =>
   typeof location === 'object' && location !== null && (location as { replace?: boolean }).replace === true
 
-export function createNavigationVerbs(platform: Router): NavigationVerbs {
-  const { push, replace, go, resolve, currentRoute } = platform
+export function createNavigationVerbs(platform: Router, steps: HistorySteps): NavigationVerbs {
+  const { push, replace, resolve, currentRoute } = platform
+  const { go } = steps
   const store = useRouterStore()
   /** How the navigation under way was started. */
   const started = { replaced: false, modalReplaced: false, saveScrollPosition: false }
   let seoConfigs: ReadonlyMap<string, RouteSeoConfig> = new Map()
 
+  function endStep() {
+    steps.end()
+    store.resetPopState()
+  }
+
+  /** A navigation takes over from one that is still under way, and from a step in the history that had begun. */
+  function begin(replaced: boolean, saveScrollPosition = false) {
+    Object.assign(started, { replaced, saveScrollPosition })
+    endStep()
+  }
+
   const verbs: NavigationVerbs = {
     async push(to, { cancelOnPopstate = false, saveScrollPosition = false } = {}) {
-      if (cancelOnPopstate && store.isPopStateDetected) return undefined
-      if (saveScrollPosition) started.saveScrollPosition = true
-      return push(to)
+      if (cancelOnPopstate && steps.isUnderWay()) return undefined
+      // The platform refuses an unknown page at once, and then nothing has begun.
+      const navigation = push(to)
+      begin(isReplacement(to), saveScrollPosition)
+      return navigation
     },
-    replace(to) {
-      started.replaced = true
-      return replace(to)
+    async replace(to) {
+      const navigation = replace(to)
+      begin(true)
+      return navigation
     },
+    go,
     back(fallback = home) {
       if (readHistoryEntry()?.back) go(-1)
       else void verbs.replace(fallback)
@@ -46,9 +57,9 @@ export function createNavigationVerbs(platform: Router): NavigationVerbs {
     },
     forceBack(fallback) {
       const entry = readHistoryEntry()
-      const addedByFrames = window.history.length - (entry?.historyLength ?? 0)
-      if (!entry) go(-2)
-      else if (entry.back && addedByFrames > 0) go(-1 - addedByFrames)
+      if (!entry) return go(-2)
+      const addedByFrames = window.history.length - (entry.historyLength ?? window.history.length)
+      if (entry.back && addedByFrames > 0) go(-1 - addedByFrames)
       else verbs.back(fallback)
     },
     async closeModal() {
@@ -67,7 +78,7 @@ export function createNavigationVerbs(platform: Router): NavigationVerbs {
     },
 
     getPrevHistoryUrl: () => store.previousRouteUrl,
-    isPopStateDetected: () => store.isPopStateDetected,
+    isPopStateDetected: steps.isUnderWay,
     getHref: createRouteUrlResolver(platform),
     canNavigateTo: (to) => resolve(to).fullPath !== currentRoute.value.fullPath,
     getParam: (name) => currentRoute.value.params[name],
@@ -83,8 +94,7 @@ export function createNavigationVerbs(platform: Router): NavigationVerbs {
     resolveRedirectLocation(to, code = '301') {
       if (!isPrerendering()) return to
       const { path, query, hash } = resolve(typeof to === 'string' ? routeOf(to) : to)
-      const kept = Object.entries(query).filter(([name]) => !prerenderParameters.includes(name))
-      const redirectLocation = resolve({ path, query: Object.fromEntries(kept), hash }).href
+      const redirectLocation = resolve({ path, query: withoutPrerenderParameters(query), hash }).href
       return { name: RouteName.REDIRECT_SEO, state: { redirectLocation, redirectCode: code } }
     },
     resolve301location: (to) => verbs.resolveRedirectLocation(to, '301'),
@@ -101,7 +111,7 @@ export function createNavigationVerbs(platform: Router): NavigationVerbs {
       started.replaced = false
       started.modalReplaced = false
       started.saveScrollPosition = false
-      store.resetPopState()
+      endStep()
     },
     noteRedirect(location) {
       if (isReplacement(location)) started.replaced = true

@@ -80,6 +80,7 @@ export const notBuilt = {
     'PaymentsDepositsRoutePage',
     'PaymentsDepositsfailRoutePage',
     'PaymentsDepositsokRoutePage',
+    'PaymentsTopBarRouteComponent',
     'PaymentsWithdrawalsDetailsRoutePage',
     'PaymentsWithdrawalsOverviewRoutePage',
     'PaymentsWithdrawalsRoutePage',

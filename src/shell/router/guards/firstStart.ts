@@ -8,24 +8,28 @@ const hasPageInAddress = () => !['', '#', '#/'].includes(window.location.hash)
 
 /**
  * The first page of a visit: the onboarding pages on the first start of an installation, later the flow login, unless
- * the address names a page. Asked once per page life.
+ * the address names a page. Chosen once per page life.
  */
 export function createFirstStartGuard(): () => Promise<RouteLocationRaw | undefined> {
-  let isFirstNavigation = true
+  let asking: Promise<boolean> | undefined
+  let isChosen = false
+
+  async function prepareOnboarding() {
+    const isFirstLaunch = await isFirstAppLaunch()
+    // The onboarding list asks whether push messages can be offered, which is known only then.
+    if (isFirstLaunch) await usePushService().syncConfig()
+    return isFirstLaunch
+  }
 
   return async () => {
-    if (!isFirstNavigation) return undefined
-    isFirstNavigation = false
+    if (isChosen) return undefined
+    // A link that arrives meanwhile begins another navigation, which gets the same answer.
+    const isFirstLaunch = await (asking ??= prepareOnboarding())
+    isChosen = true
 
-    const phoneApp = usePhoneAppStore()
-    let target: string | undefined
-    if (await isFirstAppLaunch()) {
-      // The list asks whether push messages can be offered, which is known only now.
-      await usePushService().syncConfig()
-      target = phoneApp.onboardingRoutes[0]
-    } else if (phoneApp.isFlowLoginEnabled && !hasPageInAddress()) {
-      target = RouteName.FLOW_LOGIN
-    }
-    return target ? { name: target, replace: true } : undefined
+    const { onboardingRoutes, isFlowLoginEnabled } = usePhoneAppStore()
+    const flowLogin = isFlowLoginEnabled && !hasPageInAddress() ? RouteName.FLOW_LOGIN : undefined
+    const name = isFirstLaunch ? onboardingRoutes[0] : flowLogin
+    return name ? { name, replace: true } : undefined
   }
 }

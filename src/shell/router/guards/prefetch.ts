@@ -1,3 +1,4 @@
+import { logger } from '@/core/logging'
 import { loadChunkWithRetry } from '@/core/stores/root'
 import { AbstractPrefetch, type AppRouter } from '@/core/stores/router'
 import { RouteName } from '@/core/routing'
@@ -15,14 +16,33 @@ export async function runPrefetch(
   const Step = (await loadChunkWithRetry(load)) as new () => AbstractPrefetch
   const step = new Step()
   if (!(step instanceof AbstractPrefetch)) throw new Error('Imported prefetch is not of AbstractPrefetch class')
+  return askStep(step, router, to, from)
+}
 
+export function askStep(
+  step: AbstractPrefetch,
+  router: AppRouter,
+  to: RouteLocationNormalized,
+  from: RouteLocationNormalized,
+): Promise<RouteLocationRaw | false | undefined> {
+  // A step that ends without a word has sent the customer elsewhere by itself. On the first page there is no elsewhere:
+  // the application would never open.
+  const withoutAnswer = () => {
+    if (from.name) return false
+    return to.name === RouteName.HOME ? undefined : { name: RouteName.HOME, replace: true }
+  }
   return new Promise((resolve, reject) => {
-    const next = (location?: RouteLocationRaw) => resolve(location)
-    // A step that ends without a word has sent the customer elsewhere by itself. On the first page there is no
-    // elsewhere: without an answer the application would never open.
-    const isFirstNavigation = !from.name
-    step
-      .prefetch(router, to, from, next)
-      .then(() => resolve(isFirstNavigation ? { name: RouteName.HOME, replace: true } : false), reject)
+    let hasAnswered = false
+    const next = (location?: RouteLocationRaw) => {
+      hasAnswered = true
+      resolve(location)
+    }
+    step.prefetch(router, to, from, next).then(
+      () => resolve(withoutAnswer()),
+      (error: Error) => {
+        if (hasAnswered) logger.warn('A prefetch step has failed behind its answer', error)
+        else reject(error)
+      },
+    )
   })
 }

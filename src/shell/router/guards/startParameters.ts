@@ -1,6 +1,7 @@
 import { appEnvironment } from '@/core/env'
 import { QueryParameterGroup, useQueryParameters } from '@/core/routing'
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
+import { withoutPrerenderParameters } from '../prerenderParameters'
 
 const { APP, BONUS, TESTING } = QueryParameterGroup
 
@@ -11,7 +12,8 @@ export function keepStartParameters(
 ): RouteLocationRaw | undefined {
   if (from.name) delete appEnvironment.ENV_DIRECTLINK
 
-  const parameters = useQueryParameters().getParameters({ group: [APP, TESTING, BONUS], booleanAsString: true })
+  const atStart = useQueryParameters().getParameters({ group: [APP, TESTING, BONUS], booleanAsString: true })
+  const parameters = withoutPrerenderParameters(atStart)
   const isComplete = Object.entries(parameters).every(([key, value]) => to.query[key] === value)
   if (isComplete) return undefined
   const { name, params, hash } = to

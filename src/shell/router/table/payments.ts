@@ -8,6 +8,7 @@ export const paymentsRoutes: readonly RouteRecord[] = [
     name: RouteName.DEPOSITS,
     path: '/deposits',
     component: 'PaymentsDepositsRoutePage',
+    topBar: 'PaymentsTopBarRouteComponent',
     topBarProps: { page: PaymentsRouteName.MOBILE_DEPOSITS },
   },
   {
@@ -16,6 +17,7 @@ export const paymentsRoutes: readonly RouteRecord[] = [
     path: '/deposits/:name',
     component: 'PaymentsDepositsDetailsRoutePage',
     prefetch: 'DepositsDetailsPrefetch',
+    topBar: 'PaymentsTopBarRouteComponent',
     topBarProps: { page: PaymentsRouteName.MOBILE_DEPOSITS_DETAILS },
   },
   {
@@ -23,6 +25,7 @@ export const paymentsRoutes: readonly RouteRecord[] = [
     name: RouteName.WITHDRAWALS,
     path: '/withdrawals',
     component: 'PaymentsWithdrawalsRoutePage',
+    topBar: 'PaymentsTopBarRouteComponent',
     topBarProps: { page: PaymentsRouteName.MOBILE_WITHDRAWALS },
   },
   {
@@ -31,6 +34,7 @@ export const paymentsRoutes: readonly RouteRecord[] = [
     path: '/withdrawals/:name',
     component: 'PaymentsWithdrawalsDetailsRoutePage',
     prefetch: 'WithdrawalsDetailsPrefetch',
+    topBar: 'PaymentsTopBarRouteComponent',
     topBarProps: { page: PaymentsRouteName.MOBILE_WITHDRAWALS_DETAILS },
   },
   {
@@ -40,6 +44,7 @@ export const paymentsRoutes: readonly RouteRecord[] = [
     access: RouteAccess.AUTHORIZED,
     component: 'PaymentsWithdrawalsOverviewRoutePage',
     prefetch: 'WithdrawalsOverviewPrefetch',
+    topBar: 'PaymentsTopBarRouteComponent',
     topBarProps: { page: PaymentsRouteName.MOBILE_WITHDRAWALS },
   },
   {
@@ -49,6 +54,7 @@ export const paymentsRoutes: readonly RouteRecord[] = [
     access: RouteAccess.AUTHORIZED,
     component: 'PaymentsDepositsOverviewRoutePage',
     prefetch: 'DepositsOverviewPrefetch',
+    topBar: 'PaymentsTopBarRouteComponent',
     topBarProps: { page: PaymentsRouteName.MOBILE_DEPOSITS },
   },
   {

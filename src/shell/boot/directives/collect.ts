@@ -1,0 +1,43 @@
+import { JsonUtils, requestIdleCallbackSafe } from '@/core/async'
+import { logger } from '@/core/logging'
+import { MetrikaGoal, useAnalytics } from '@/device/analytics'
+import throttle from 'lodash-es/throttle'
+import type { ObjectDirective } from 'vue'
+
+type ClickRecord = Readonly<Record<string, unknown>>
+
+const throttleWindow = 150
+const listeners = new WeakMap<Element, () => void>()
+
+/** A component that draws nothing leaves a comment in its place. */
+const isDrawn = (element: Node): element is HTMLElement => element instanceof Element
+
+/** Reports taps on the element: `v-collect="{ menu: 'deposit' }"`, with `.throttle` for what is tapped in bursts. */
+export const collectDirective: ObjectDirective<HTMLElement, ClickRecord, 'throttle'> = {
+  beforeMount(element, { value, modifiers }) {
+    if (!isDrawn(element)) return
+    const payload = { clickCounter: { ...value } }
+    element.dataset['collectKey'] = JsonUtils.stringify({ goal: MetrikaGoal.CLICK_MAP, payload })
+
+    // The tap itself must not wait for the trackers.
+    const report = () => void requestIdleCallbackSafe(() => useAnalytics().push(MetrikaGoal.CLICK_MAP, payload))
+    const listener = modifiers.throttle ? throttle(report, throttleWindow) : report
+    listeners.set(element, listener)
+    element.addEventListener('click', listener)
+  },
+  unmounted(element) {
+    if (!isDrawn(element)) {
+      logger.warn('[collectClickDirective:unbind] HTMLElement should be exist.')
+      return
+    }
+    const listener = listeners.get(element)
+    if (listener) element.removeEventListener('click', listener)
+    listeners.delete(element)
+  },
+}
+
+declare module 'vue' {
+  interface GlobalDirectives {
+    vCollect: typeof collectDirective
+  }
+}

@@ -1,0 +1,90 @@
+import { useRouterStore, type AppRouter } from '@/core/stores/router'
+import { useIsLoggedIn } from '@/core/stores/session'
+import { useSnackbarsStore } from '@/core/ui-state/snackbars'
+import { takeBackStep } from '@/ui-kit/overlay/layers'
+import {
+  isNavigationFailure,
+  NavigationFailureType,
+  type RouteLocationNormalized,
+  type RouteLocationRaw,
+} from 'vue-router'
+import { redirectByAccess } from './guards/access'
+import { createFirstStartGuard } from './guards/firstStart'
+import { runPrefetch } from './guards/prefetch'
+import { loadPageSeo } from './guards/seoController'
+import { keepStartParameters } from './guards/startParameters'
+import { createHistoryBookkeeping } from './historyBookkeeping'
+import type { HistorySteps } from './historySteps'
+
+/** What a guard answers: nothing to go on, false to stop, or where to go instead. */
+type GuardAnswer = RouteLocationRaw | false | undefined
+type Guard = (to: RouteLocationNormalized, from: RouteLocationNormalized) => GuardAnswer | Promise<GuardAnswer>
+
+/** In this order before every navigation; each sees only what the earlier ones let pass. */
+export function addGuards(router: AppRouter, steps: HistorySteps): void {
+  const store = useRouterStore()
+  const snackbars = useSnackbarsStore()
+  const { isLoggedIn } = useIsLoggedIn()
+  const bookkeeping = createHistoryBookkeeping(router)
+  /** Where the latest navigation leads. */
+  let latest: RouteLocationNormalized | undefined
+
+  const follow = (answer: RouteLocationRaw): RouteLocationRaw => {
+    let location = answer
+    if (steps.isUnderWay()) {
+      // In answer to a step in the history a new entry would be a trap: the way back would lead here again and again.
+      steps.end()
+      const { path, query, hash } = router.resolve(answer)
+      location = typeof answer === 'string' ? { path, query, hash, replace: true } : { ...answer, replace: true }
+    }
+    router.noteRedirect(location)
+    return location
+  }
+  const guard = (check: Guard) =>
+    router.beforeEach(async (to, from) => {
+      // The platform runs all guards of a navigation that a newer one has overtaken, and follows their answers. It
+      // finds out by itself when they let it pass.
+      if (to !== latest) return true
+      const answer = await check(to, from)
+      if (to !== latest) return true
+      return answer ? follow(answer) : answer !== false
+    })
+
+  router.beforeEach((to) => {
+    latest = to
+  })
+  guard(() => (steps.isCustomersStepBack() && takeBackStep() ? false : undefined))
+  guard(createFirstStartGuard())
+  guard((to) => {
+    snackbars.setConnectionLostRoute(to.fullPath)
+    return undefined
+  })
+  guard(keepStartParameters)
+  guard((to) => redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() }))
+  guard((to, from) => {
+    void loadPageSeo(router, to, from)
+    return undefined
+  })
+  guard((to, from) => {
+    store.setNextRouteName(to.name?.toString())
+    bookkeeping.beforeLeaving(from)
+    return runPrefetch(router, to, from)
+  })
+
+  function stayOnPage() {
+    snackbars.setConnectionLostRoute('')
+    store.setNextRouteName()
+    router.processAfterEach()
+  }
+  router.afterEach((to, from, failure) => {
+    // A newer navigation has taken over: the address and the flags are its own.
+    if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
+    if (failure) return stayOnPage()
+    snackbars.setConnectionLostRoute('')
+    bookkeeping.afterArrival(to, from)
+  })
+  // Whoever asked for the navigation hears of its failure as well.
+  router.onError((_error, to) => {
+    if (to === latest) stayOnPage()
+  })
+}
