@@ -1,5 +1,4 @@
 import { setSubscriptionConditions } from '@/api/client'
-import { useCmsStore } from '@/content'
 import { useWebSocketsConfig } from '@/core/composables'
 import { useAuthStore } from '@/core/stores/session'
 import { useCmsStore } from '@/content'
@@ -24,7 +23,6 @@ export function connectRooms(): void {
   provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()
   provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
-  provideCmsTexts(useCmsStore)
   connectPhoneApp({
     readPushState: usePushNotificationsStore,
     isAppsFlyerEnabled: () => useCustomerDataStore().customerData?.isAppsFlyerEnabled ?? false,

@@ -1,0 +1,15 @@
+import { getNextFlowRouteName } from '@/core/composables'
+import type { RouteName } from '@/core/routing'
+import { useAppRouter } from '@/core/stores/router'
+import { usePhoneAppStore } from '@/device/store'
+
+/** Goes on to the next page of the first start. The list is read only then: a login in between shortens it. */
+export function useNextPage() {
+  const router = useAppRouter()
+  const phoneApp = usePhoneAppStore()
+
+  return () => {
+    const name = getNextFlowRouteName(phoneApp.onboardingRoutes as RouteName[], router.currentRoute.value.name)
+    return router.replace({ name })
+  }
+}
