@@ -35,7 +35,7 @@ if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== wanted) {
 
 if (process.argv.includes('--browser')) {
   const { findBrowser } = await import('./browser.mjs')
-  if (!findBrowser()) installBrowser()
+  if (!findBrowser() && !process.env.CHROMIUM) installBrowser()
   if (!findBrowser()) {
     stop('No browser for the tests was found. Install Chromium, or name its program in the setting CHROMIUM.')
   }
