@@ -1,1 +1,2 @@
 export { getHomeModule, useHomeModule, type HomeContext } from './home.module'
+export { resolvePrematchSportPageLink } from './pageLinks'

@@ -1,10 +1,7 @@
-import { AppBusEvent, useEventsBus } from '@/core/bus'
-
 const lockClass = 'disable-scroll'
 
 /**
  * Whoever covers the page stops it from scrolling and says why; the page scrolls again when no reason is left.
- * The counts belong to the application and not to a layout: a layout can go while a menu inside it still holds a lock.
  */
 export function createScrollLocks(root: Element = document.documentElement) {
   const counts = new Map<string, number>()
@@ -21,12 +18,4 @@ export function createScrollLocks(root: Element = document.documentElement) {
     show()
   }
   return { lock, unlock }
-}
-
-/** Bound once, for the life of the page. */
-export function installScrollLocks(): void {
-  const locks = createScrollLocks()
-  const bus = useEventsBus()
-  bus.on(AppBusEvent.LAYOUT_CONTENT_SCROLL_DISABLE, ({ reason }) => locks.lock(reason))
-  bus.on(AppBusEvent.LAYOUT_CONTENT_SCROLL_ENABLE, ({ reason }) => locks.unlock(reason))
 }

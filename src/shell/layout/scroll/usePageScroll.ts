@@ -1,29 +1,42 @@
 import { AppBusEvent, useEventBusSubscription, useEventsBus } from '@/core/bus'
-import { onBeforeUnmount, onMounted } from 'vue'
+import { onMounted } from 'vue'
+import { leavePlace } from './placeOfPage'
+import { createScrollLocks } from './scrollLocks'
 
-const scrollTo = (top: number, smooth = false) =>
-  window.scrollTo({ left: 0, top, behavior: smooth ? 'smooth' : 'auto' })
+const behavior = (smooth = false): ScrollBehavior =>
+  smooth && !window.matchMedia('(prefers-reduced-motion: reduce)').matches ? 'smooth' : 'auto'
 
-/** Back to where the page was left; a new page opens at its top. */
-export function restoreScroll(): void {
-  scrollTo((window.history.state as { scrollTop?: number } | null)?.scrollTop ?? 0)
-}
-
-/** The window is the page's scroll container. Others move it over the bus, and hear there how it moves. */
+/**
+ * The window is the scroll container of all pages. Others move and lock it over the bus, and hear there how it moves.
+ * This belongs to the root component: a layout can go while a menu inside it still holds a lock.
+ */
 export function usePageScroll(): void {
   const bus = useEventsBus()
+  const locks = createScrollLocks()
+  // The browser would come second and put the page where another one was left.
+  window.history.scrollRestoration = 'manual'
+
+  function scrollTo(top: number, smooth?: boolean) {
+    leavePlace()
+    window.scrollTo({ left: 0, top, behavior: behavior(smooth) })
+  }
 
   useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SCROLL_TOP, ({ smooth }) => scrollTo(0, smooth))
   useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SET_SCROLL, ({ scrollTop, smooth }) => scrollTo(scrollTop, smooth))
   useEventBusSubscription(AppBusEvent.SCROLL_TO_ELEMENT_ID, ({ id, inModal, smooth }) => {
     const element = inModal ? null : document.getElementById(id)
-    if (element) scrollTo(element.getBoundingClientRect().top + window.scrollY, smooth)
+    if (!element) return
+    leavePlace()
+    // The root element's scroll padding keeps it clear of the bars.
+    element.scrollIntoView({ block: 'start', behavior: behavior(smooth) })
   })
+  useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SCROLL_DISABLE, ({ reason }) => locks.lock(reason))
+  useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SCROLL_ENABLE, ({ reason }) => locks.unlock(reason))
 
-  const report = () => {
-    const { scrollTop, offsetHeight, scrollHeight } = document.documentElement
-    bus.emit(AppBusEvent.LAYOUT_CONTENT_SCROLL, { scrollTop, offsetHeight, scrollHeight })
-  }
-  onMounted(() => window.addEventListener('scroll', report, { passive: true }))
-  onBeforeUnmount(() => window.removeEventListener('scroll', report))
+  onMounted(() => {
+    window.addEventListener('scroll', () => {
+      const { scrollTop, offsetHeight, scrollHeight } = document.documentElement
+      bus.emit(AppBusEvent.LAYOUT_CONTENT_SCROLL, { scrollTop, offsetHeight, scrollHeight })
+    })
+  })
 }

@@ -1,0 +1,1 @@
+export { getRegistrationModule, useRegistrationModule, type RegistrationModuleContext } from './registration.module'
