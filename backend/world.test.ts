@@ -123,7 +123,11 @@ describe('what visitors see', () => {
       expect(translations).toEqual([{ key: 'BUTTON_PLAY', value: word }])
       expect(await nameOf(visitor)).toBe(name)
       const { navigation } = await getNavigationConfig(visitor, ({ queries }) => queries.system.getNavigation)
-      expect(JSON.parse(navigation ?? '')).toMatchObject({ BOTTOM_NAVIGATION: [{ caption }, {}, {}, {}, {}] })
+      expect(JSON.parse(navigation ?? '')).toMatchObject({
+        BOTTOM_NAVIGATION: [{ caption }, {}, {}, {}, {}],
+        // The only content of the side menu.
+        SIDEBAR_LEFT_TAB_NAVIGATION: [{}, {}, {}],
+      })
     }
 
     const { bannerGroups } = await getBanners(new Visitor(origin), ({ queries }) => queries.banners.getBanners)

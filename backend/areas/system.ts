@@ -51,9 +51,7 @@ export default {
 
     'system.getNavigation': ({ input, demo }: Call<{ list: string[] }>) => {
       const { captions, lists } = demo<NavigationFile>('navigation')
-      // Menus read more lists than the client asks for at its start, so the large question gets them all.
-      const ids = input.list.length > 1 ? Object.keys(lists) : input.list
-      const navigation = ids.map((id) => [id, withCaptions(lists[id] ?? [], captions)])
+      const navigation = input.list.map((id) => [id, withCaptions(lists[id] ?? [], captions)])
       return { navigation: JSON.stringify(Object.fromEntries(navigation)) }
     },
 

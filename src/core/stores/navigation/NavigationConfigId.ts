@@ -1,4 +1,4 @@
-/** The menus that the server may fill. It sends some of them without being asked. */
+/** The menus that the server may fill. It is asked for those that screens show. */
 export enum NavigationConfigId {
   TOP_NAVIGATION = 'TOP_NAVIGATION',
   TOP_SHOWCASE_NAVIGATION = 'TOP_SHOWCASE_NAVIGATION',

@@ -61,7 +61,6 @@ describe('the menus', () => {
     const home = { id: 'home', routeName: 'home', aFieldOfTomorrow: 1 }
     expect([menus.tabBarItems, menus.affiliateFooterNavigationItem]).toEqual([[], undefined])
 
-    // The last two are not asked for; the server sends them all the same.
     getNavigation.mockResolvedValueOnce({
       BOTTOM_NAVIGATION: [home],
       ERROR_404_NAVIGATION: [home],
