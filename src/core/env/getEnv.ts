@@ -17,7 +17,7 @@ const buildValues = {
 
 type BuildKey = keyof typeof buildValues
 
-function isInFrame(): boolean {
+export function isInFrame(): boolean {
   try {
     return window.self !== window.top
   } catch {

@@ -9,4 +9,4 @@ export {
 } from './appEnvironment'
 export { envValueVariants, getEnvConstants, type EnvConstants } from './constants'
 export { EnvKey } from './EnvKey'
-export { getEnv } from './getEnv'
+export { getEnv, isInFrame } from './getEnv'

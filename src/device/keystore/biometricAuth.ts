@@ -1,10 +1,10 @@
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
+import { randomHex } from '@/core/utils/text'
 import { getPhonePlugins, type PromptTexts } from '@/device/plugins'
 import { getAuthData, type AuthData } from './authData'
 import { getUniqueDeviceID } from './deviceIds'
 import { keyStore } from './keyStore'
-import { randomHex } from './random'
 
 export interface BiometricDevice {
   deviceUUID: string

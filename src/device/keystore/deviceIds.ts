@@ -1,8 +1,8 @@
 import { promiseTimeout } from '@/core/async'
 import { logger } from '@/core/logging'
+import { randomUuid } from '@/core/utils/text'
 import { getPhonePlugins } from '@/device/plugins'
 import { keyStore } from './keyStore'
-import { randomHex, toUuid } from './random'
 
 let appGuid: Promise<string> | undefined
 let firstLaunch: Promise<boolean> | undefined
@@ -39,9 +39,9 @@ async function readAppGuid(): Promise<string> {
   } catch (error) {
     // An id made now would replace the stored one, so it serves for this run only.
     logger.warn('[KeyStore]: Failed to read the installation id', error)
-    return toUuid(randomHex(16))
+    return randomUuid()
   }
-  const made = toUuid(randomHex(16))
+  const made = randomUuid()
   keyStore.set('appGUID', made).catch((error: unknown) => logger.warn('[KeyStore]: Failed to keep the id', error))
   return made
 }

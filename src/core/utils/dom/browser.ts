@@ -1,14 +1,8 @@
+import { isInFrame } from '@/core/env'
+
 /** Completes when the page has been drawn twice, so that what has just changed can be measured and scrolled. */
 export function waitBrowserRedraw(): Promise<void> {
   return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(() => resolve())))
-}
-
-export function isInFrame(): boolean {
-  try {
-    return window.self !== window.top
-  } catch {
-    return false
-  }
 }
 
 export const DomUtils = {

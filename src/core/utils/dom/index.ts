@@ -1,9 +1,9 @@
+export { isInFrame } from '@/core/env'
 export {
   DomUtils,
   getClientDimensions,
   getViewportDimensions,
   isCookiesDisabled,
-  isInFrame,
   openWindow,
   setUrlHash,
   waitBrowserRedraw,
