@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import { AppError, AppErrorCode, AppUnexpectedError, ChunkLoadError, ErrorCode, isWhitelistedError, toError } from '.'
 
 it('has a readable message and a code without any options', () => {
@@ -31,7 +32,6 @@ it('clones into the same class with shared meta data', () => {
 
 it.each([
   { value: { _isRouter: true, type: 2 }, harmless: true },
-  { value: { from: {}, to: {}, type: 16 }, harmless: true },
   { value: { _isRouter: true, type: 4 }, harmless: false },
   { value: { _isRouter: true, type: '2' }, harmless: false },
   { value: { type: 8 }, harmless: false },
@@ -41,6 +41,17 @@ it.each([
   { value: null, harmless: false },
 ])('$value is ignored by the global handlers: $harmless', ({ value, harmless }) => {
   expect(isWhitelistedError(value)).toBe(harmless)
+})
+
+it('knows the failures of the router in use', async () => {
+  const component = { render: () => null }
+  const paths = ['/', '/closed', '/slow', '/next']
+  const router = createRouter({ history: createMemoryHistory(), routes: paths.map((path) => ({ path, component })) })
+  router.beforeEach(({ path }) => path !== '/closed')
+  await router.push('/')
+  const [cancelled] = await Promise.all([router.push('/slow'), router.push('/next')])
+  const failures = [cancelled, await router.push('/next'), await router.push('/closed')]
+  expect(failures.map(isWhitelistedError)).toEqual([true, true, false])
 })
 
 it('makes an error of any thrown value', () => {

@@ -1,3 +1,4 @@
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/composables/analytics'
 import { stubOperations } from '@/core/composables/testing/stubOperations'
@@ -77,23 +78,16 @@ describe('a text', () => {
   })
 
   it('is asked for again after a failure: with the next new key, and with the next refresh', async () => {
-    const failures = vi.fn()
-    const runners = process.listeners('unhandledRejection')
-    process.removeAllListeners('unhandledRejection').on('unhandledRejection', failures)
     const { getTranslations } = server.operations
     const { $t } = useI18n()
-    try {
+    const failures = await collectUnhandled(async () => {
       server.operations.getTranslations = () => Promise.reject(new Error('offline'))
       for (const key of ['A', 'B']) {
         $t(key)
         await vi.advanceTimersByTimeAsync(40)
       }
-      vi.useRealTimers()
-      await vi.waitFor(() => expect(failures).toHaveBeenCalledTimes(2))
-    } finally {
-      process.off('unhandledRejection', failures)
-      for (const runner of runners) process.on('unhandledRejection', runner)
-    }
+    })
+    expect(failures).toHaveLength(2)
     expect(askedKeys()).toEqual([['A'], ['A', 'B']])
 
     server.operations.getTranslations = getTranslations

@@ -1,3 +1,4 @@
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { AppUnexpectedError, LogLevel } from '@/core/errors'
 import { Logger, type LoggerOptions, type LogRecord } from '.'
@@ -132,8 +133,6 @@ describe('records', () => {
 it('never logs about its own sending', async () => {
   const sent: string[] = []
   const logger = new Logger()
-  const unhandled = vi.fn()
-  process.on('unhandledRejection', unhandled)
   logger.init({
     appName: '',
     appVersion: '',
@@ -143,13 +142,12 @@ it('never logs about its own sending', async () => {
       return Promise.reject(new Error('offline'))
     },
   })
-  logger.error('first')
-  logger.setRemoteSaveAction(() => {
-    throw new Error('offline')
+  const unhandled = await collectUnhandled(async () => {
+    logger.error('first')
+    logger.setRemoteSaveAction(() => {
+      throw new Error('offline')
+    })
+    logger.error('second')
   })
-  logger.error('second')
-  await new Promise((resolve) => setTimeout(resolve))
-  process.off('unhandledRejection', unhandled)
-  expect(sent).toEqual(['first'])
-  expect(unhandled).not.toHaveBeenCalled()
+  expect([sent, unhandled]).toEqual([['first'], []])
 })

@@ -1,3 +1,4 @@
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { appEnvironment } from '@/core/env'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -169,20 +170,3 @@ it('lets a set-up store keep out of logins, start suspended and set its own inte
   expect(refresh).toHaveBeenCalledTimes(1)
   expect(() => useSyncState(refresh, '')).toThrow('Please provide timerName to use syncState')
 })
-
-/** Takes the place of the test runner, which fails a run for any rejection that nobody handles. */
-async function collectUnhandled(act: () => Promise<void>): Promise<unknown[]> {
-  const runners = process.listeners('unhandledRejection')
-  const collected: unknown[] = []
-  const collect = (reason: unknown) => collected.push(reason)
-  process.removeAllListeners('unhandledRejection').on('unhandledRejection', collect)
-  try {
-    await act()
-    vi.useRealTimers()
-    await new Promise((resolve) => setTimeout(resolve))
-  } finally {
-    process.off('unhandledRejection', collect)
-    for (const runner of runners) process.on('unhandledRejection', runner)
-  }
-  return collected
-}
