@@ -15,6 +15,9 @@ export interface HttpAnswer {
   readonly body: string
 }
 
+/** A status, or a code that a gateway puts into the answer, perhaps as a text. */
+export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
+
 /** Sends one request and reads its whole answer. At the time limit the request is aborted, and the call fails. */
 export function exchange(
   fetch: Fetch,

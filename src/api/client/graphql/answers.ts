@@ -18,7 +18,7 @@ import {
   type GqlErrorExtensions,
   type GqlSubRequest,
 } from '../errors'
-import type { HttpAnswer } from '../exchange'
+import { isUnavailable, type HttpAnswer } from '../exchange'
 import { isRecord } from '../isRecord'
 
 /** One operation's share of a batch's answer. */
@@ -27,8 +27,6 @@ export interface AnswerItem {
   data?: unknown
   errors?: unknown
 }
-
-const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
 /** The items of a batch's answer; throws the error that all its operations fail with. */
 export function readBatchAnswer({ status, body }: HttpAnswer, batch: GqlBatch): readonly unknown[] {

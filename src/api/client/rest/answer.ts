@@ -7,10 +7,8 @@ import {
   ApiServiceUnavailableError,
   ApiTechnicalError,
 } from '../errors'
-import type { HttpAnswer } from '../exchange'
+import { isUnavailable, type HttpAnswer } from '../exchange'
 import { isRecord } from '../isRecord'
-
-const isUnavailable = (status: unknown): boolean => status === 502 || status === 503
 
 /** The data of an answer; throws the error that the answer means. */
 export function readRestAnswer({ status, body }: HttpAnswer): unknown {
