@@ -1,5 +1,6 @@
 import { toError } from '@/core/errors'
 import { logger } from '@/core/logging'
+import { randomHex } from '@/core/utils/text'
 import { BaseClient, type BaseClientOptions } from '../BaseClient'
 import {
   ApiConnectionError,
@@ -48,7 +49,7 @@ interface SentBatch {
 }
 
 /** Unique over all pages and phones; the server remembers the writes of everybody. */
-const idPrefix = Array.from(crypto.getRandomValues(new Uint32Array(4)), (part) => part.toString(36)).join('')
+const idPrefix = randomHex(16)
 let lastId = 0
 const createId = (): string => `${idPrefix}-${(lastId += 1)}`
 
