@@ -1,10 +1,26 @@
 import { buildQueryString } from '@/core/async'
+import { IframeHeightMode } from '@/core/ui-state/frame-widgets'
 
-/** Callers encode the values that need it. */
-export function addFrameParameters(address: string, parameters: Readonly<Record<string, unknown>>): string {
-  const added = buildQueryString(parameters)
-  if (!added) return address
-  const [page = '', ...fragment] = address.split(/(?=#)/)
-  const separator = page.includes('?') ? (page.endsWith('?') ? '' : '&') : '?'
-  return `${page}${separator}${added}${fragment.join('')}`
+export interface FrameAddressOptions {
+  src: string
+  /** One name and value each; a value that is empty adds nothing. Callers encode the values that need it. */
+  parameters?: readonly Readonly<Record<string, unknown>>[]
+  hasAutoHeight?: boolean | undefined
+  hasFullHeight?: boolean | undefined
+}
+
+export function buildFrameAddress({ src, parameters = [], hasAutoHeight, hasFullHeight }: FrameAddressOptions): string {
+  const query: Record<string, unknown> = {}
+  if (hasAutoHeight) query[IframeHeightMode.AutoHeight] = '1'
+  if (hasFullHeight) query[IframeHeightMode.FullHeight] = '1'
+  for (const parameter of parameters) {
+    const [name, value] = Object.entries(parameter)[0] ?? []
+    if (name && value) query[name] = value
+  }
+  const added = buildQueryString(query)
+  if (!added) return src
+
+  const [page = '', fragment = ''] = src.split(/(?=#)/, 2)
+  const separator = page.endsWith('?') ? '' : page.includes('?') ? '&' : '?'
+  return `${page}${separator}${added}${fragment}`
 }
