@@ -1,22 +1,20 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import type { App } from 'vue'
+import type { DialogOptions } from '../../src/core/ui-state/dialogs'
+import { PresetName } from '../../src/core/ui-state/dialogs/enums'
 import { useApp } from './app'
 
 const app = useApp()
 
-interface Dialogs {
-  showDialog: (request: object) => {
-    subscribe: (resolvers: Record<string, (answer: { value?: unknown }) => void>) => void
-  }
-}
-type Root = Element & { __vue_app__: { config: { globalProperties: { $pinia: { _s: Map<string, Dialogs> } } } } }
+type Application = Element & { __vue_app__: App }
 
 /** Opens a dialog as any page of the application may. Ends with the answer. */
-const ask = (page: Page, presetName: string, options: object): Promise<unknown> =>
+const ask = (page: Page, presetName: PresetName, options: DialogOptions): Promise<unknown> =>
   page.evaluate(
     ([presetName, options]) => {
-      const { $pinia } = (document.querySelector('#app') as Root).__vue_app__.config.globalProperties
-      const { subscribe } = $pinia._s.get('dialogs')!.showDialog({ presetName, options })
+      const { $showModal } = (document.querySelector('#app') as Application).__vue_app__.config.globalProperties
+      const { subscribe } = $showModal({ presetName, options })
       return new Promise((resolve) => {
         subscribe({ confirm: () => resolve('yes'), modalClose: ({ value }) => resolve(value) })
       })
@@ -55,7 +53,7 @@ it('asks once when the connection is lost, as often as it takes, and goes on whe
 it('shows a failure over an open question, and gives the screen back', async () => {
   const page = await app.open({ path: '/live' })
   await page.getByRole('banner').waitFor()
-  const answer = ask(page, 'CONFIRM', { title: 'Очистить кеш?' })
+  const answer = ask(page, PresetName.CONFIRM, { title: 'Очистить кеш?' })
   const question = page.getByRole('dialog', { name: 'Очистить кеш?' })
   await question.waitFor()
 
@@ -72,7 +70,7 @@ it('shows a failure over an open question, and gives the screen back', async () 
 it('takes the answers of two captchas in one run, from their own frames only', async () => {
   const page = await app.open({ path: '/live' })
   await page.getByRole('banner').waitFor()
-  const first = ask(page, 'CAPTCHA', { title: 'Проверка', captchaType: 'RECAPTCHA' })
+  const first = ask(page, PresetName.CAPTCHA, { title: 'Проверка', captchaType: 'RECAPTCHA' })
   const button = page.frameLocator('iframe[name=captcha]').getByRole('button', { name: 'Я не робот' })
   await button.waitFor()
 
@@ -89,7 +87,7 @@ it('takes the answers of two captchas in one run, from their own frames only', a
   expect(await first).toEqual({ captchaResponse: expect.stringMatching(/^\S{20,}$/) })
 
   // The invisible kind solves itself.
-  const second = await ask(page, 'CAPTCHA', { title: 'Проверка', captchaType: 'INVISIBLE_RECAPTCHA' })
+  const second = await ask(page, PresetName.CAPTCHA, { title: 'Проверка', captchaType: 'INVISIBLE_RECAPTCHA' })
   expect(second).toEqual({ captchaResponse: expect.stringMatching(/^\S{20,}$/) })
   expect(second).not.toEqual(await first)
   expect(await page.getByRole('dialog').count()).toBe(0)
