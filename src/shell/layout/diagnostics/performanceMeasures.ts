@@ -1,5 +1,5 @@
-/** A measure as the User Timing standard writes it; null when it could not be taken. */
-export type Measurement = Record<string, unknown> | null
+/** Null when it could not be taken. */
+export type Measurement = Pick<PerformanceMeasure, 'name' | 'entryType' | 'startTime' | 'duration' | 'detail'> | null
 
 export function markStart(name: string): void {
   performance.mark(`${name}-start`)
@@ -10,7 +10,9 @@ export function measure(name: string): Measurement {
   const [start, end] = [`${name}-start`, `${name}-end`]
   try {
     performance.mark(end)
-    return performance.measure(name, start, end).toJSON() as Measurement
+    // The entry has its values from its class, where no copy would find them.
+    const { entryType, startTime, duration, detail } = performance.measure(name, start, end)
+    return { name, entryType, startTime, duration, detail }
   } catch (error) {
     console.warn('Failed to execute performance measure', error)
     return null

@@ -1,4 +1,4 @@
-import { leavePlace, placePage, restoreScroll } from '@/shell/layout/scroll/placeOfPage'
+import { forgetPlace, leavePlace, restoreScroll } from '@/shell/layout/scroll/placeOfPage'
 import { computed, shallowRef, watch } from 'vue'
 import type { RouteLocationNormalizedLoaded } from 'vue-router'
 
@@ -13,24 +13,24 @@ export function usePageTransition(route: Pick<RouteLocationNormalizedLoaded, 'me
   /** Without a name the change is immediate. */
   const name = computed(() => route.meta['transition'] as string | undefined)
 
-  /** A page that moves in has its height late; one without a movement has been placed already. */
-  const settle = () => {
-    if (name.value && !route.meta['doSaveScrollPosition']) restoreScroll()
-  }
-
   // Each navigation brings a record of its own. The new page must stand in the document before it can be scrolled.
   watch(
     () => route.meta,
     (meta, previous) => {
-      const isOverlay =
-        overlays.includes(meta['transition']) && previous && previous['transition'] !== meta['transition']
-      if (isOverlay) isOverlayMoving.value = true
-      else if (meta['doSaveScrollPosition']) leavePlace()
-      else placePage()
+      forgetPlace()
+      if (meta['doSaveScrollPosition']) leavePlace()
+      const { transition } = meta
+      if (overlays.includes(transition) && previous && previous['transition'] !== transition) {
+        isOverlayMoving.value = true
+      } else restoreScroll()
     },
     { immediate: true, flush: 'post' },
   )
 
+  /** A page that moves in has its height late; one without a movement has been placed already. */
+  const settle = () => {
+    if (name.value) restoreScroll()
+  }
   const hooks = {
     onBeforeEnter() {
       if (name.value === 'overlay-in') isOverlayMoving.value = true

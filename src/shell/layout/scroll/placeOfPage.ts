@@ -8,13 +8,13 @@ let isMoved = false
 
 const scrollTo = (top: number) => window.scrollTo({ left: 0, top, behavior: 'auto' })
 
-/** Back to where the page was left; a new page opens at its top. */
-export function placePage(): void {
+/** Another page takes over: what was done to the last one does not hold for it. */
+export function forgetPlace(): void {
   isMoved = false
-  restoreScroll()
+  stopWaiting?.()
 }
 
-/** Once more, when the page has come to rest. */
+/** Back to where the page was left; a new page opens at its top. */
 export function restoreScroll(): void {
   if (isMoved) return
   stopWaiting?.()

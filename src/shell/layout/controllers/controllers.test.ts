@@ -1,0 +1,146 @@
+import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { RouteName } from '@/core/routing'
+import { useRouterStore } from '@/core/stores/router'
+import { useAuthStore } from '@/core/stores/session'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useRegistrationModule } from '@/customer/registration'
+import { deviceCustomerLoginStorage, useCasAuthStore } from '@/customer/session'
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { routerKey } from 'vue-router'
+import AuthorizedAppController from './AuthorizedAppController.vue'
+import GuestAppController from './GuestAppController.vue'
+import { armIdleRegistration } from './idleRegistration'
+
+const push = vi.fn<(to: object) => Promise<void>>()
+const fail = () => {
+  throw new Error('The server is busy')
+}
+
+const answers = {
+  getRootSettings: () => ({ isCustomerLoggedIn: useAuthStore().isLoggedIn }),
+  getBanners: () => ({ bannerGroups: [] }),
+  getAvailableForms: () => ({ forms: [] }),
+  getUserData: () => ({ customerData: null }),
+  getUserProfileBonus: () => ({}),
+  getNotifications: () => ({ items: [], next: null }),
+  getAvailableBonusesForTransfer: () => ({}),
+  getBonusWagers: () => ({ bonuses: [] }),
+  getBalance: () => ({ balance: 1, lastModifiedAt: 1 }),
+}
+const findSavedLogins = () => vi.spyOn(useCasAuthStore(), 'getSavedLogins').mockResolvedValue()
+
+/** Mounts the controller among stores that are there already; tells what it asks for and what the root component hears. */
+async function load(
+  controller: typeof GuestAppController,
+  isAppInit: boolean,
+  changes: Record<string, () => unknown> = {},
+) {
+  const { calls } = stubOperations({ ...answers, ...changes })
+  const screen = mount(controller, { props: { isAppInit }, global: { provide: { [routerKey as symbol]: { push } } } })
+  await flushPromises()
+  const asked = calls.map(({ name }) => name).filter((name) => !['getRootSettings', 'getTranslations'].includes(name))
+  return { asked, heard: Object.entries(screen.emitted()) }
+}
+
+beforeEach(() => void push.mockReset().mockResolvedValue())
+
+describe('the load of a guest', () => {
+  it.each([
+    { when: 'at the start', isAppInit: true, asked: ['getBanners', 'getAvailableForms'] },
+    { when: 'after a logout', isAppInit: false, asked: ['getAvailableForms'] },
+  ])('$when asks for $asked, then for the saved logins', async ({ isAppInit, asked }) => {
+    stubOperations(answers)
+    const getSavedLogins = findSavedLogins()
+    expect(await load(GuestAppController, isAppInit)).toEqual({ asked, heard: [['loaded', [[]]]] })
+    expect(getSavedLogins).toHaveBeenCalledOnce()
+  })
+
+  it('tells its failure before it ends, and does without the saved logins', async () => {
+    stubOperations(answers)
+    const getSavedLogins = findSavedLogins()
+    const { heard } = await load(GuestAppController, true, { getAvailableForms: fail })
+    expect(heard).toEqual([
+      ['load-error', [[new Error('The server is busy')]]],
+      ['loaded', [[]]],
+    ])
+    expect(getSavedLogins).not.toHaveBeenCalled()
+  })
+})
+
+describe('the load of a customer', () => {
+  const always = ['getNotifications', 'getAvailableBonusesForTransfer', 'getBonusWagers', 'getBalance']
+
+  it.each([
+    { when: 'at the start', isAppInit: true, asked: ['getUserData', 'getUserProfileBonus', 'getBanners', ...always] },
+    { when: 'after a login', isAppInit: false, asked: always },
+  ])('$when asks for $asked', async ({ isAppInit, asked }) => {
+    useAuthStore().setLoggedIn(true)
+    expect(await load(AuthorizedAppController, isAppInit)).toEqual({ asked, heard: [['loaded', [[]]]] })
+  })
+
+  it('does not wait for the rest when something has failed', async () => {
+    useAuthStore().setLoggedIn(true)
+    const { heard } = await load(AuthorizedAppController, true, {
+      getUserData: () => new Promise(() => {}),
+      getBalance: fail,
+    })
+    expect(heard.map(([event]) => event)).toEqual(['load-error', 'loaded'])
+  })
+})
+
+describe('a guest who does nothing', () => {
+  const address = window.location.href
+  afterEach(() => window.history.replaceState(null, '', address))
+
+  interface Case {
+    case: string
+    settings?: { idleTimeToRedirect?: number; idleRedirectCount?: number }
+    query?: string
+    count?: number
+    meanwhile?: () => void
+    leavesAfter: number | null
+  }
+  it.each<Case>([
+    { case: 'for the first time', leavesAfter: 30 },
+    { case: 'once more than the limit says', count: 2, settings: { idleRedirectCount: 2 }, leavesAfter: 30 },
+    { case: 'too often', count: 3, settings: { idleRedirectCount: 2 }, leavesAfter: null },
+    { case: 'while it is switched off', settings: { idleTimeToRedirect: 0 }, leavesAfter: null },
+    { case: 'after an advertisement', query: '?wm=7', leavesAfter: 5 },
+    { case: 'after an advertisement for a page', query: '#/live?wm=7', leavesAfter: 5 },
+    { case: 'after an advertisement without a name', query: '?wm=', leavesAfter: 30 },
+    {
+      case: 'on the login page',
+      meanwhile: () => useRouterStore().setCurrentRoute({ name: RouteName.LOGIN, meta: {} } as never),
+      leavesAfter: null,
+    },
+    {
+      case: 'with the registration open',
+      meanwhile: () => useRegistrationModule().mutations.setStartTimeRegistration(1),
+      leavesAfter: null,
+    },
+    { case: 'and becomes a customer', meanwhile: () => deviceCustomerLoginStorage.setLogin('7'), leavesAfter: null },
+  ])('$case: registration after $leavesAfter s', ({ settings, query = '', count = 0, meanwhile, leavesAfter }) => {
+    stubOperations(answers)
+    // Its own timers run on the true clock.
+    const siteConfig = useSiteConfigStore()
+    vi.useFakeTimers()
+    vi.spyOn(siteConfig, 'idleRegistrationProps', 'get').mockReturnValue({
+      idleTimeToRedirect: 30,
+      idleRedirectCount: 0,
+      marketingLinkParam: 'wm',
+      marketingLinkIdleRedirect: 5,
+      ...settings,
+    })
+    window.history.replaceState(null, '', `/${query}`)
+    localStorage.setItem('idleRedirectCount', String(count))
+
+    armIdleRegistration({ push })
+    meanwhile?.()
+    vi.advanceTimersByTime((leavesAfter ?? 60) * 1000 - 1)
+    expect(push).not.toHaveBeenCalled()
+    vi.advanceTimersByTime(1)
+    expect(push.mock.calls).toEqual(leavesAfter ? [[{ name: RouteName.REGISTRATION }]] : [])
+    expect(localStorage.getItem('idleRedirectCount')).toBe(String(leavesAfter ? count + 1 : count))
+  })
+})

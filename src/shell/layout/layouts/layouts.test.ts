@@ -1,0 +1,44 @@
+import { RouteName } from '@/core/routing'
+import { mount } from '@vue/test-utils'
+import { afterEach, expect, it, vi } from 'vitest'
+import { defineComponent, nextTick, shallowReactive } from 'vue'
+import type { RouteMeta } from 'vue-router'
+import { keepAlivePages } from './keepAlivePages'
+import { usePageTransition } from './usePageTransition'
+
+afterEach(() => window.history.replaceState(null, ''))
+
+const main = 'HomeRoutePage,LiveListRoutePage,SportsRoutePage'
+
+it.each([
+  { start: RouteName.SPORT_EVENT_DETAILS, pages: `${main},CybersportRoutePage,LeagueRoutePage,RegionRoutePage` },
+  { start: RouteName.SPORTLINE_CYBERSPORT, pages: `${main},CybersportRoutePage` },
+  { start: RouteName.CUSTOMER_VERIFICATION, pages: `${main},VerificationRoutePage` },
+  { start: RouteName.PROFILE, pages: main },
+])('keeps after a start on $start: $pages', ({ start, pages }) => {
+  expect(keepAlivePages(start)).toBe(pages)
+})
+
+it('keeps the frame of the lower page until the upper one covers it, and places the page when it rests', async () => {
+  const scrollTo = vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
+  const route = shallowReactive<{ meta: RouteMeta }>({ meta: {} })
+  let transition!: ReturnType<typeof usePageTransition>
+  mount(defineComponent({ setup: () => void (transition = usePageTransition(route)), render: () => null }))
+  const { isOverlayMoving, hooks } = transition
+  scrollTo.mockClear()
+
+  route.meta = { transition: 'overlay-in' }
+  await nextTick()
+  expect(isOverlayMoving.value).toBe(true)
+  expect(scrollTo).not.toHaveBeenCalled()
+  hooks.onAfterEnter()
+  expect(isOverlayMoving.value).toBe(false)
+  expect(scrollTo).toHaveBeenCalledOnce()
+
+  route.meta = { transition: 'overlay-out' }
+  await nextTick()
+  hooks.onAfterEnter()
+  expect(isOverlayMoving.value).toBe(true)
+  hooks.onAfterLeave()
+  expect(isOverlayMoving.value).toBe(false)
+})
