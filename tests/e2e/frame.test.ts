@@ -138,7 +138,6 @@ it.each([
   { operation: 'getAvailableForms', effect: 'gives way to the notice', text: 'Сайт БК Зарн временно недоступен' },
   { operation: 'getNotifications', customer: '1000001', effect: 'stays', text: 'HomeRoutePage' },
 ])('$effect when $operation fails during the first load', async ({ operation, customer, text }) => {
-  app.expectComplaint(/./)
   app.backend.mishaps.add({ kind: 'answer', operation, answer: { errors: [{ message: 'No' }] } })
   const page = await app.open({ path: home, ...(customer && { customer }) })
   await page.getByText(text).waitFor()

@@ -1,9 +1,12 @@
 import { performance } from 'node:perf_hooks'
 import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { RouteName } from '@/core/routing'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import type { Router } from 'vue-router'
 import { useDiagnosticsStore } from './diagnostics.store'
+import DiagnosticsDialog from './DiagnosticsDialog.vue'
+import { provideSupportChat } from './supportChat'
 
 const push = vi.fn<(to: { name: string }) => Promise<undefined>>()
 const router = { push } as unknown as Pick<Router, 'push'>
@@ -39,6 +42,25 @@ it('measures two pages’ way and two calls once, however often it is started, a
   expect(Object.keys(measures)).toEqual(['APP_LAUNCH', 'LIVE_OPEN', 'API_CALL', 'API_PROXY_CALL'])
   expect(Object.values(measures).every(({ duration }) => duration >= 0)).toBe(true)
   expect(about).toMatchObject({ appBuildId: 'build', appStore: 'store', api1: 'https://zarn.example/api-1' })
+})
+
+it('offers to send the code while a chat goes on', async () => {
+  const diagnostics = useDiagnosticsStore()
+  const message = vi.fn<(text: string) => Promise<void>>().mockResolvedValue()
+  const chat = { isChatActive: false, message }
+  provideSupportChat(() => chat)
+  onTestFinished(() => provideSupportChat(() => undefined))
+  const run = diagnostics.startDiagnostics(router)
+  await vi.advanceTimersByTimeAsync(8_000)
+  await run
+
+  const draw = () => mount(DiagnosticsDialog, { global: { mocks: { $t: (key: string) => key } } }).findAll('button')
+  expect(draw().map((button) => button.text())).toEqual(['DUV2_COPY', 'DUV2_CLOSE'])
+  chat.isChatActive = true
+  const code = diagnostics.diagnosticsData
+  await draw()[1]?.trigger('click')
+  expect(message).toHaveBeenCalledExactlyOnceWith(code)
+  expect(diagnostics.diagnosticsStatus).toBeUndefined()
 })
 
 it.each([
