@@ -1,5 +1,6 @@
 import { doSaveLog, getRootSettings, type RootSettings } from '@/api'
-import { getApiClient, RequestPriority, setApiCustomHeaders } from '@/api/client'
+import { ApiErrorCode, getApiClient, GqlApiAccessDeniedError, RequestPriority, setApiCustomHeaders } from '@/api/client'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { getEnvConstants } from '@/core/env'
 import { LogLevel } from '@/core/errors'
 import { useI18nStore } from '@/core/i18n'
@@ -50,7 +51,9 @@ export const useRootStore = defineStore('root', () => {
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.
     const isOvertaken = auth.isLoggedIn !== wasLoggedIn || auth.isTemporarySession
-    if (!isOvertaken) auth.setLoggedIn(settings.isCustomerLoggedIn)
+    if (isOvertaken) return settings
+    if (wasLoggedIn && !settings.isCustomerLoggedIn) announceEndedSession()
+    auth.setLoggedIn(settings.isCustomerLoggedIn)
     return settings
   }
 
@@ -94,6 +97,15 @@ export const useRootStore = defineStore('root', () => {
     setAppMainContentLoaded: () => void (isAppMainContentLoaded.value = true),
   }
 })
+
+/**
+ * These settings may tell of it before a request of the customer is refused. Without the same answer to both, the
+ * customer would be logged out without a word, and what the stores hold of them would stay.
+ */
+function announceEndedSession(): void {
+  const error = new GqlApiAccessDeniedError({ extensions: { errorCode: ApiErrorCode.API_ACCESS_DENIED.code } })
+  useEventsBus().emit(AppBusEvent.API_ERROR, { error })
+}
 
 export function useIsDevIP() {
   const { isDevIP } = storeToRefs(useRootStore())

@@ -1,8 +1,8 @@
 import { getApiClient, getBaseRestClient, RequestPriority } from '@/api/client'
-import { resetEventsBus } from '@/core/bus'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { appEnvironment } from '@/core/env'
-import { LogLevel } from '@/core/errors'
+import { LogLevel, type AppError } from '@/core/errors'
 import { useI18nStore } from '@/core/i18n'
 import type { LogRecord } from '@/core/logging'
 import { useQueryParameters } from '@/core/routing'
@@ -68,6 +68,20 @@ it('tells where the visitor comes from, but not with silent refreshes', async ()
   await root.fetchData()
   await root.fetchData(true)
   expect(requestOptions()).toEqual([{ silent: false, headers: { 'X-WM': '5' } }, { silent: true }])
+})
+
+it('ends the session as a refused request does when the server knows no customer any more', async () => {
+  const root = await createRootStore()
+  const bus = useEventsBus()
+  bus.initialize()
+  const heard: unknown[] = []
+  bus.on(AppBusEvent.API_ERROR, ({ error }) => heard.push([(error as AppError).code.code, useAuthStore().isLoggedIn]))
+  getRootSettings.mockResolvedValue({ ...settings, isCustomerLoggedIn: false })
+  await root.fetchData(true)
+  await root.fetchData(true)
+  // Still logged in at that moment: whoever hears it would else take the news for known.
+  expect(heard).toEqual([['ACCESS_DENIED', true]])
+  expect(useAuthStore().isLoggedIn).toBe(false)
 })
 
 it('does not undo a login that has overtaken the answer', async () => {
