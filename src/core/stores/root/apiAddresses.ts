@@ -1,6 +1,7 @@
 import { getApiClient, getBaseRestClient } from '@/api/client'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
+import { isSecureAddress } from '@/core/utils/text'
 
 export interface ApiAddresses {
   /** GraphQL. */
@@ -13,8 +14,6 @@ export interface ApiAddresses {
 
 const clients = { API_1_URL: getApiClient, API_2_URL: getBaseRestClient }
 
-const loopback = /^(localhost|127(\.\d+){3}|\[::1\])$/
-
 /**
  * Passwords go to these addresses, and whoever can write to local storage can write one. So they lead to the page's own
  * server, or somewhere over an encrypted connection.
@@ -23,9 +22,7 @@ export function isSafeApiAddress(address: string): boolean {
   const here = 'https://here.invalid'
   try {
     // Not only "//host" names another host: "/\host" does as well.
-    if (address.startsWith('/')) return new URL(address, here).origin === here
-    const { protocol, hostname } = new URL(address)
-    return protocol === 'https:' || (protocol === 'http:' && loopback.test(hostname))
+    return address.startsWith('/') ? new URL(address, here).origin === here : isSecureAddress(address)
   } catch {
     return false
   }

@@ -1,3 +1,4 @@
+export { isSecureAddress } from './isSecureAddress'
 export { hiddenCharacterMarkers, MaskedValue, MaskSymbol } from './MaskedValue'
 export { compareAsc, compareDesc, compareNumbers, toTwoDecimalsString } from './numbers'
 export { objectFromEntries } from './objectFromEntries'

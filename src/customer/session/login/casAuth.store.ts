@@ -3,6 +3,7 @@ import { isPrerendering } from '@/core/env'
 import { isArrayOfStrings, isBoolean, isString, isValidObject } from '@/core/guards'
 import { useRootStore } from '@/core/stores/root'
 import { useSiteConfigStore } from '@/core/stores/site-config'
+import { isSecureAddress } from '@/core/utils/text'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 
@@ -21,17 +22,9 @@ const isSavedLogins = (answer: unknown): answer is SavedLogins =>
 const isCasLogin = (answer: unknown): answer is CasLogin =>
   isValidObject(answer, { username: isString, ticket: isString }, { silent: true })
 
-const loopback = /^(localhost|127(\.\d+){3}|\[::1\])$/
-
-/** Logins and passwords go there: nothing but a secure address, or one on this machine, will do. */
+/** Logins and passwords go there. */
 export function toSsoAddress(address: string): string | undefined {
-  try {
-    const { protocol, hostname } = new URL(address)
-    const isSafe = protocol === 'https:' || (protocol === 'http:' && loopback.test(hostname))
-    return isSafe ? address.replace(/\/*$/, '/') : undefined
-  } catch {
-    return undefined
-  }
+  return isSecureAddress(address) ? address.replace(/\/*$/, '/') : undefined
 }
 
 function createClient(): RestClient {
