@@ -15,7 +15,6 @@
 
   fill('keyStore', makeKeyStore)
   fill('uniqueDeviceId', readDeviceId)
-  fill('http', makeHttp)
   const chosenFiles = makeChosenFiles()
   fill('camera', () => ({
     async getPicture() {
@@ -168,25 +167,6 @@
     bytes[8] = (bytes[8] & 0x3f) | 0x80
     const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
     return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
-  }
-
-  function makeHttp() {
-    let timeout = 60_000
-    return {
-      setRequestTimeout(seconds) {
-        timeout = seconds * 1000
-      },
-      async get(url) {
-        const abort = new AbortController()
-        const timer = setTimeout(() => abort.abort(), timeout)
-        try {
-          const answer = await fetch(url, { signal: abort.signal, credentials: 'omit', cache: 'no-store' })
-          return { status: answer.status, body: await answer.text() }
-        } finally {
-          clearTimeout(timer)
-        }
-      },
-    }
   }
 
   function makeChosenFiles() {

@@ -1,5 +1,6 @@
 // The settings of this build: a packager changes this file and nothing else.
 // A link whose address is empty does nothing; a provider without a key or an address is neither loaded nor told anything.
+// The notice for outdated phones needs these settings as well, so they are written in the language of 2015.
 'use strict'
 
 {
@@ -71,11 +72,12 @@
       paymentOutcomePages: [],
 
       get apkVersion() {
-        return window.phonePlugins?.appVersion?.version || '0'
+        const { appVersion } = window.phonePlugins || {}
+        return (appVersion && appVersion.version) || '0'
       },
       appLocale: () => 'en_US',
       activeDomain: () => readDomains('common', (store) => store.get('activeDomain')),
-      allDomains: async () => (await readDomains('domains', (store) => store.getAll())) ?? [],
+      allDomains: () => readDomains('domains', (store) => store.getAll()).then((domains) => domains || []),
     },
   }
 

@@ -1,7 +1,7 @@
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
-import { getNativeAppConfig, getPhonePlugins } from '@/device/plugins'
+import { getNativeAppConfig, getPhonePlugins, inTime } from '@/device/plugins'
 
 export enum AppsFlyerEvent {
   SportBet = 'af_sport_bet',
@@ -49,7 +49,7 @@ export async function startAttribution(): Promise<void> {
   const { appId, appsFlyer } = getNativeAppConfig()
   try {
     const isDebug = ['rc', 'dev'].includes(appId.split('.').at(-1) ?? '')
-    await getAttribution()?.start({ developerKey: appsFlyer.developerKey, isDebug })
+    await inTime(getAttribution()?.start({ developerKey: appsFlyer.developerKey, isDebug }))
   } catch (error) {
     logger.warn('[Attribution] Failed to start', error)
   }
@@ -58,7 +58,7 @@ export async function startAttribution(): Promise<void> {
 /** "" when the phone has none. */
 export async function getAppsFlyerUID(): Promise<string> {
   try {
-    return (await getAttribution()?.getDeviceId()) ?? ''
+    return (await inTime(getAttribution()?.getDeviceId())) ?? ''
   } catch {
     return ''
   }

@@ -1,7 +1,7 @@
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { randomHex } from '@/core/utils/text'
-import { getPhonePlugins, type PromptTexts } from '@/device/plugins'
+import { getPhonePlugins, inTime, type PromptTexts } from '@/device/plugins'
 import { getAuthData, type AuthData } from './authData'
 import { getUniqueDeviceID } from './deviceIds'
 import { keyStore } from './keyStore'
@@ -80,7 +80,7 @@ function getFingerprint() {
 
 async function isAvailable(): Promise<boolean> {
   try {
-    return (await getPhonePlugins().fingerprint?.isAvailable()) ?? false
+    return (await inTime(getPhonePlugins().fingerprint?.isAvailable())) ?? false
   } catch {
     return false
   }

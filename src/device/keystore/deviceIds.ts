@@ -1,7 +1,6 @@
-import { promiseTimeout } from '@/core/async'
 import { logger } from '@/core/logging'
 import { randomUuid } from '@/core/utils/text'
-import { getPhonePlugins } from '@/device/plugins'
+import { getPhonePlugins, inTime } from '@/device/plugins'
 import { keyStore } from './keyStore'
 
 let appGuid: Promise<string> | undefined
@@ -10,8 +9,7 @@ let firstLaunch: Promise<boolean> | undefined
 /** The id that the phone gives the device; "" when it gives none. It is part of a login, so it stays out of the log. */
 export async function getUniqueDeviceID(): Promise<string> {
   try {
-    const told = Promise.resolve(getPhonePlugins().uniqueDeviceId)
-    const id = await promiseTimeout({ promise: told, timeout: 5_000 })
+    const id = await inTime(getPhonePlugins().uniqueDeviceId)
     logger.info('UniqueDeviceID:')
     return id ?? ''
   } catch (error) {

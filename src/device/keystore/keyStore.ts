@@ -1,6 +1,5 @@
-import { promiseTimeout } from '@/core/async'
 import { logger } from '@/core/logging'
-import { getPhonePlugins } from '@/device/plugins'
+import { getPhonePlugins, inTime } from '@/device/plugins'
 
 export type KeyStoreKey =
   | 'authData'
@@ -12,16 +11,13 @@ export type KeyStoreKey =
 
 type KeyStorePlugin = NonNullable<ReturnType<typeof getPhonePlugins>['keyStore']>
 
-/** Some phones' key stores hang. The first page waits for an answer, and so would everything behind it. */
-const timeout = 5_000
-
 let lastOperation: Promise<unknown> = Promise.resolve()
 
 /** One after another, so that a read sees the write that was asked for before it. */
 function inTurn<T>(operation: (store: KeyStorePlugin) => Promise<T>, withoutStore: () => T): Promise<T> {
   const run = async () => {
     const { keyStore } = getPhonePlugins()
-    return keyStore ? promiseTimeout({ promise: operation(keyStore), timeout }) : withoutStore()
+    return keyStore ? inTime(operation(keyStore)) : withoutStore()
   }
   const result = lastOperation.then(run, run)
   lastOperation = result.catch(() => undefined)

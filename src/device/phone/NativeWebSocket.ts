@@ -1,4 +1,4 @@
-import { getNativeAppConfig, getPhonePlugins, type PhoneSocket } from '@/device/plugins'
+import { getNativeAppConfig, getPhonePlugins, inTime, type PhoneSocket } from '@/device/plugins'
 
 type SocketEvents = Pick<WebSocketEventMap, 'open' | 'message' | 'close' | 'error'>
 type Handler<Name extends keyof SocketEvents> = ((event: SocketEvents[Name]) => void) | null
@@ -109,7 +109,7 @@ async function readCookies(address: string): Promise<string> {
   const { origin } = new URL(address.replace(/^ws/, 'http'))
   if (origin !== new URL(appOrigin).origin) return ''
   try {
-    return (await getPhonePlugins().cookies?.get(appOrigin)) ?? ''
+    return (await inTime(getPhonePlugins().cookies?.get(appOrigin))) ?? ''
   } catch {
     return ''
   }

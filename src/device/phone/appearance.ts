@@ -1,12 +1,12 @@
 import { logger } from '@/core/logging'
-import { getPhonePlugins } from '@/device/plugins'
+import { getPhonePlugins, inTime } from '@/device/plugins'
 
 /** The phone's own setting; dark when it does not tell. */
 export async function getAutoTheme(): Promise<'DARK' | 'LIGHT'> {
   try {
     const { theme } = getPhonePlugins()
     if (!theme) throw new Error('The phone tells no theme.')
-    return (await theme.isDark()) ? 'DARK' : 'LIGHT'
+    return (await inTime(theme.isDark())) ? 'DARK' : 'LIGHT'
   } catch (error) {
     logger.error('[ThemePlugin]: getTheme', error)
     return 'DARK'

@@ -1,5 +1,5 @@
 import { logger } from '@/core/logging'
-import { getPhonePlugins, type IdentityOptions } from '@/device/plugins'
+import { getPhonePlugins, inTime, type IdentityOptions } from '@/device/plugins'
 
 /** Gives the answer of the phone's check: a token when the customer has passed. */
 export function verifyAndroidRecaptcha(
@@ -19,7 +19,7 @@ export function verifyAndroidRecaptcha(
 export async function isAppInstalled(packageName: string): Promise<boolean> {
   const { appLauncher } = getPhonePlugins()
   if (!appLauncher) throw new Error('The phone does not tell which applications it has.')
-  return appLauncher.canLaunch(packageName).then(
+  return inTime(appLauncher.canLaunch(packageName)).then(
     () => true,
     () => false,
   )

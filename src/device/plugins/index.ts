@@ -10,6 +10,7 @@ export {
   type PushData,
   type SocketHandlers,
 } from './PhonePlugins'
+export { inTime } from './inTime'
 export { reasonText } from './reasonText'
 export {
   getBackupConfig,

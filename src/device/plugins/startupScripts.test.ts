@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs'
+import { ScriptTarget, transpileModule } from 'typescript'
 import { expect, it, vi } from 'vitest'
 import { getBackupConfig, getNativeAppConfig, setBackupEnabled, updateAppOrigin } from '.'
 import { runStartupScript, standInPhone } from './standInPhone'
@@ -26,6 +28,12 @@ it('names no account of a provider until a packager does', () => {
     '',
     { counterScriptUrl: '', tagManagerScriptUrl: '' },
   ])
+})
+
+it.each(['config', 'detectVersion'])('writes %s in the language of the web views that the notice is for', (name) => {
+  const source = readFileSync(`www/scripts/${name}.js`, 'utf8')
+  const written = (target: ScriptTarget) => transpileModule(source, { compilerOptions: { target } }).outputText
+  expect(written(ScriptTarget.ESNext)).toBe(written(ScriptTarget.ES2015))
 })
 
 it.each([

@@ -1,5 +1,5 @@
 import { logger } from '@/core/logging'
-import { getPhonePlugins, reasonText } from '@/device/plugins'
+import { getPhonePlugins, inTime, reasonText } from '@/device/plugins'
 
 export enum PushNotificationPermission {
   ASK = 'ASK',
@@ -15,7 +15,7 @@ const permissions = {
 
 export async function isFirebasePushNotificationsSupported(): Promise<boolean> {
   try {
-    return (await getPhonePlugins().messaging?.isSupported()) ?? false
+    return (await inTime(getPhonePlugins().messaging?.isSupported())) ?? false
   } catch {
     return false
   }
@@ -23,7 +23,7 @@ export async function isFirebasePushNotificationsSupported(): Promise<boolean> {
 
 export async function getFirebasePushNotificationsPermission(): Promise<PushNotificationPermission> {
   try {
-    const permission = await getPhonePlugins().messaging?.getPermission()
+    const permission = await inTime(getPhonePlugins().messaging?.getPermission())
     return (permission && permissions[permission]) ?? PushNotificationPermission.DENIED
   } catch {
     return PushNotificationPermission.DENIED
