@@ -1,10 +1,12 @@
 import { createReadStream, existsSync, statSync } from 'node:fs'
-import { createServer } from 'node:http'
+import { createServer, type RequestListener } from 'node:http'
+import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import { Backend, type BackendOptions } from '../../backend/server'
+import { selfMadeCertificate } from './selfMadeCertificate'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -16,8 +18,8 @@ const types: Record<string, string> = {
 }
 
 /** The built product and a back end of its own on one origin, as one address. */
-async function serve(backend: Backend) {
-  const server = createServer((request, response) => {
+export async function serve(backend: Backend, isSecure = false) {
+  const answer: RequestListener = (request, response) => {
     void backend.handle(request, response, () => {
       const path = decodeURIComponent((request.url ?? '/').split('?', 1)[0] ?? '/')
       const file = join('dist', normalize(path === '/' ? '/index.html' : path))
@@ -25,14 +27,16 @@ async function serve(backend: Backend) {
       response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream')
       createReadStream(file).pipe(response)
     })
-  })
+  }
+  const server = isSecure ? createSecureServer(selfMadeCertificate, answer) : createServer(answer)
   server.on('upgrade', (request, socket, head) => backend.upgrade(request, socket, head) || socket.destroy())
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const close = () => {
     server.closeAllConnections()
     return new Promise((resolve) => server.close(resolve))
   }
-  return { address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
+  const scheme = isSecure ? 'https' : 'http'
+  return { address: `${scheme}://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
 }
 
 export interface OpenOptions {
@@ -50,7 +54,7 @@ export interface OpenOptions {
  * For a file of browser tests: `open` gives the running application in a fresh phone-sized window.
  * A warning or an error in the console fails the test, unless the test says that it expects it.
  */
-export function useApp(options: BackendOptions = {}) {
+export function useApp({ isSecure = false, ...options }: BackendOptions & { isSecure?: boolean } = {}) {
   let browser: Browser
   let backend: Backend
   let site: Awaited<ReturnType<typeof serve>>
@@ -61,7 +65,7 @@ export function useApp(options: BackendOptions = {}) {
   beforeAll(async () => {
     browser = await chromium.connect(inject('browserAddress'))
     backend = new Backend(options)
-    site = await serve(backend)
+    site = await serve(backend, isSecure)
   })
   afterAll(async () => {
     await browser.close()
@@ -91,6 +95,7 @@ export function useApp(options: BackendOptions = {}) {
       hasTouch: true,
       isMobile: true,
       locale: 'ru-RU',
+      ignoreHTTPSErrors: true,
       ...(theme && { colorScheme: theme }),
     })
     contexts.push(context)

@@ -1,0 +1,25 @@
+/**
+ * For the servers of 127.0.0.1 that tests start: it proves nothing, and no browser trusts it unless it is told to.
+ * Some things of the product need a secure address. Made with openssl, good until the year 2126.
+ */
+export const selfMadeCertificate = {
+  key: `-----BEGIN PRIVATE KEY-----
+MIGHAgEAMBMGByqGSM49AgEGCCqGSM49AwEHBG0wawIBAQQgUpC+djnP50ihg0kA
+R5BvKpZGp8AwWZgobpk1pRPaJZ+hRANCAAT9ZIK18YRcBN6eofc9a8C78WQfge0q
+QXxiII+AAk+4ztDPe+aeR71Y3EJ8Nqx+KkU4RiJOC9E9TGwLM8ViDYyj
+-----END PRIVATE KEY-----
+`,
+  cert: `-----BEGIN CERTIFICATE-----
+MIIBsDCCAVagAwIBAgIUCEZJotWPnVEbGoYV/YeG2U+18sMwCgYIKoZIzj0EAwIw
+JDEiMCAGA1UEAwwZVGVzdHMgb2YgdGhlIHBob25lIGNsaWVudDAgFw0yNjEyMjYx
+MDE4MTZaGA8yMTI2MTIwMjEwMTgxNlowJDEiMCAGA1UEAwwZVGVzdHMgb2YgdGhl
+IHBob25lIGNsaWVudDBZMBMGByqGSM49AgEGCCqGSM49AwEHA0IABP1kgrXxhFwE
+3p6h9z1rwLvxZB+B7SpBfGIgj4ACT7jO0M975p5HvVjcQnw2rH4qRThGIk4L0T1M
+bAszxWINjKOjZDBiMB0GA1UdDgQWBBR9WeVdVqD9Vqb8BWfEBzmVCPpvtjAfBgNV
+HSMEGDAWgBR9WeVdVqD9Vqb8BWfEBzmVCPpvtjAPBgNVHRMBAf8EBTADAQH/MA8G
+A1UdEQQIMAaHBH8AAAEwCgYIKoZIzj0EAwIDSAAwRQIhAIYe1DEmtkDIeRO7LSDy
+QVrV5WKdlVwrZVFR1LCJ7ITHAiB4211GPFWz+cdxVykUwdVAcJ4G1u5j+A4g1NHN
+lrmdQA==
+-----END CERTIFICATE-----
+`,
+}
