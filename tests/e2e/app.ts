@@ -39,6 +39,10 @@ export async function serve(backend: Backend, isSecure = false) {
   return { address: `${scheme}://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
 }
 
+interface NativeApi {
+  mainApp: { dispatch: (event: string, payload: object) => void }
+}
+
 export interface OpenOptions {
   /** The route behind "#". */
   path?: string
@@ -99,7 +103,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
       ...(theme && { colorScheme: theme }),
     })
     contexts.push(context)
-    await context.addInitScript(keepInMemory, { isFirstStart, theme })
+    await context.addInitScript(keepKeys, { isFirstStart, theme })
     if (customer) await context.request.post(`${site.address}/backend/session`, { data: { login: customer } })
 
     const page = await context.newPage()
@@ -111,8 +115,16 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     return page
   }
 
+  /** Sends an event to the running application, as the native shell does. */
+  const dispatch = (page: Page, event: string, payload = {}) =>
+    page.evaluate(([event, payload]) => (window as unknown as NativeApi).mainApp.dispatch(event, payload), [
+      event,
+      payload,
+    ] as const)
+
   return {
     open,
+    dispatch,
     /** Complaints in the console that the test itself brings about. */
     expectComplaint: (pattern: RegExp) => void expected.push(pattern),
     get backend() {
@@ -125,12 +137,13 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
 }
 
 /** Stands in for the phone's key store: the browser form's own would make every test a first start. */
-function keepInMemory({ isFirstStart, theme }: { isFirstStart: boolean; theme: string | undefined }) {
-  const kept = new Map(isFirstStart ? [] : [['IS_FIRST_LAUNCH', 'false']])
+function keepKeys({ isFirstStart, theme }: { isFirstStart: boolean; theme: string | undefined }) {
+  const nameOf = (key: string) => `key-store ${key}`
+  const atFirst = (key: string) => (key === 'IS_FIRST_LAUNCH' && !isFirstStart ? 'false' : null)
   const keyStore = {
-    get: async (key: string) => kept.get(key) ?? null,
-    set: async (key: string, value: string) => void kept.set(key, value),
-    remove: async (key: string) => void kept.delete(key),
+    get: async (key: string) => sessionStorage.getItem(nameOf(key)) ?? atFirst(key),
+    set: async (key: string, value: string) => sessionStorage.setItem(nameOf(key), value),
+    remove: async (key: string) => sessionStorage.removeItem(nameOf(key)),
   }
   Object.assign(window, { phonePlugins: { keyStore } })
   if (theme) localStorage.setItem('theme', theme)

@@ -1,7 +1,22 @@
+import { readdirSync } from 'node:fs'
+import { basename } from 'node:path'
+import type { Page, Request } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
 
 const app = useApp()
+
+const isApiCall = (request: Request) => new URL(request.url()).pathname.startsWith('/api-')
+/** The operations of a batch, or the path of another request. */
+const namesOf = (request: Request) =>
+  [...(request.postData() ?? '').matchAll(/"(?:query|mutation) (\w+)/g)].map(([, name = '']) => name)
+const describeCall = (request: Request) =>
+  request.method() === 'POST' ? namesOf(request) : [new URL(request.url()).pathname]
+const countCalls = (page: Page) => {
+  const calls: string[] = []
+  page.on('request', (request) => isApiCall(request) && calls.push(...describeCall(request)))
+  return calls
+}
 
 it('opens as a guest, with the menu that the server sends', async () => {
   const page = await app.open({ path: '/live' })
@@ -16,6 +31,47 @@ it('opens as a customer', async () => {
   expect(new URL(page.url()).hash).toBe('#/profile')
 })
 
+it('asks for all that the start needs at once, and for nothing of a page before', async () => {
+  const page = await app.open({ path: '/live', theme: 'dark' })
+  await page.getByRole('banner').waitFor()
+
+  let answer = () => {}
+  const answers = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(/\/api-/, async (route) => {
+    await answers
+    await route.fallback()
+  })
+  const calls = countCalls(page)
+  await page.reload()
+  const initial = [
+    '/api-2/time',
+    'getApiSettings',
+    'getNavigationConfig',
+    'getRootSettings',
+    'getRoutingConfigs',
+    'getSiteConfigSettings',
+    'getTranslations',
+  ]
+  await expect.poll(() => [...calls].sort()).toEqual(initial)
+  expect(await page.locator('#app > *').count()).toBe(0)
+  answer()
+  await page.getByRole('banner').waitFor()
+})
+
+it('loads no code of pages that are not open', async () => {
+  const routeFiles = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((path) => /\/route\/\w+\.(vue|ts)$/.test(path))
+    .map((path) => basename(path).replace(/\.\w+$/, ''))
+  const page = await app.open({ path: '/about' })
+  await page.getByText('О компании').first().waitFor()
+  const loaded = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  const scripts = loaded.map((address) => /([^/]+)-[\w-]{8}\.js$/.exec(address)?.[1])
+  expect(routeFiles.filter((name) => scripts.includes(name)).sort()).toEqual([
+    'DefaultTopBarRouteComponent',
+    'VCmsContent',
+  ])
+})
+
 it('says within seconds that there is no connection, and starts once there is one', async () => {
   app.expectComplaint(/Failed to load resource|ERR_|ApiConnectionError|Start App Error/)
   app.backend.mishaps.add({ kind: 'offline' })
@@ -27,4 +83,61 @@ it('says within seconds that there is no connection, and starts once there is on
   await page.getByRole('banner').waitFor()
   await page.getByRole('navigation').waitFor()
   expect(await page.getByText('Ошибка соединения').count()).toBe(0)
+})
+
+it.each([
+  { missing: 'the settings of the build', file: /scripts\/config\.js/, says: 'Не удалось запустить' },
+  { missing: 'the frame', file: /\/MainApp-/, says: 'временно недоступен' },
+  { missing: 'the frame and the page for failures', file: /\/(MainApp|SimpleApp)-/, says: 'Не удалось запустить' },
+  { missing: 'the first page', file: /\/VCmsContent-/, says: 'временно недоступен' },
+])('ends on a page with a way out when $missing cannot be loaded', async ({ file, says }) => {
+  app.expectComplaint(/./)
+  const page = await app.open({ path: '/live' })
+  await page.getByRole('banner').waitFor()
+  await page.route(file, (route) => route.abort())
+  await page.goto(`${app.address}/?again#/about`)
+  await page.getByText(says).waitFor()
+
+  await page.unroute(file)
+  await page.getByRole('button', { name: /Повторить|Обновить/ }).click()
+  await page.getByText('О компании').first().waitFor()
+})
+
+it.each([
+  { kind: 'http503', operation: 'getSiteConfigSettings' },
+  { kind: 'malformed', operation: 'getNavigationConfig' },
+] as const)('leaves the server in peace behind the page for a failed start ($kind)', async (mishap) => {
+  app.expectComplaint(/503|not started/)
+  app.backend.mishaps.add(mishap)
+  const page = await app.open({ path: '/live' })
+  await page.clock.install()
+  await page.reload()
+  await page.getByText('временно недоступен').waitFor()
+  const calls = countCalls(page)
+  await page.clock.runFor('02:00')
+  expect(calls.filter((name) => name !== 'doSaveLog')).toEqual([])
+})
+
+it('shows the pages of the first start in place of the page that was asked for', async () => {
+  const page = await app.open({ path: '/about', isFirstStart: true })
+  await page.getByText('Бонус для новых игроков').waitFor()
+  await page.getByRole('button', { name: 'Далее' }).click()
+  await page.getByText('Выберите тему').waitFor()
+  await page.getByRole('button', { name: 'Далее' }).click()
+  await expect.poll(() => new URL(page.url()).hash).toBe('#/flow-login')
+
+  await page.goto(`${app.address}/?later#/about`)
+  await page.getByText('О компании').first().waitFor()
+})
+
+it('gives titles their texts when these arrive late', async () => {
+  const answer = {
+    data: { queries: { system: { getTranslationBundleByKeys: { ts: 1, data: { translations: [] } } } } },
+  }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getTranslations', answer })
+  const page = await app.open({ path: '/about' })
+  await page.getByRole('heading', { name: '_____' }).waitFor()
+  app.backend.mishaps.clear()
+  await app.dispatch(page, 'SYNC_STORE_STATE')
+  await page.getByRole('heading', { name: 'О компании' }).waitFor()
 })

@@ -1,4 +1,5 @@
 import { appEnvironment, initEnvironment } from '@/core/env'
+import { toLogData } from '@/core/errors'
 import { createConfiguredApp } from './createConfiguredApp'
 import { showStartFailure } from './showStartFailure'
 
@@ -19,7 +20,7 @@ export function bootstrapApp(): void {
       createConfiguredApp().catch(async (error: unknown) => {
         // Whatever failed, the customer gets a page that says so and offers a way out.
         await showStartFailure(error)
-        console.error(error)
+        console.error('The application has not started.', toLogData(error))
       })
     },
     { once: true },

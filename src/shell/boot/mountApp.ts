@@ -1,10 +1,22 @@
+import { toError } from '@/core/errors'
 import type { App } from 'vue'
 
-/** A component that fails leaves its place empty. Where that is the whole page, the start has failed. */
-export function mountApp(app: App, place: Element | null = document.querySelector('#app')): void {
-  if (!place) throw new Error('The page has no element "#app". Nothing can be drawn.')
+/**
+ * A component that fails leaves its place empty, and the others go on. The root component's place is the whole page:
+ * when that one fails, so has the start.
+ */
+export function mountApp(app: App, place: string | Element = '#app'): void {
+  const { config } = app
+  const { errorHandler } = config
+  let failure: Error | undefined
+  config.errorHandler = (error, component, information) => {
+    if (component?.$parent === null) failure ??= toError(error)
+    errorHandler?.(error, component, information)
+  }
   app.mount(place)
-  if (place.firstElementChild) return
+  if (errorHandler) config.errorHandler = errorHandler
+  else delete config.errorHandler
+  if (!failure) return
   app.unmount()
-  throw new Error('The application has drawn nothing. The log holds the cause.')
+  throw failure
 }

@@ -18,7 +18,9 @@ export async function showStartFailure(cause: unknown): Promise<void> {
     app.component('SimpleAppDynamicComponent', getAppErrorComponent(toError(cause)))
     app.mount('#app')
     // Nothing that they would keep fresh is on the screen.
-    useModuleTimersStore().setDefaultTimeout(0)
+    const timers = useModuleTimersStore()
+    timers.setDefaultTimeout(0)
+    timers.setModuleTimeouts({})
   } catch {
     showPlainNotice()
   }

@@ -1,0 +1,185 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+
+const expectPath = (page: Page, path: string) => expect.poll(() => new URL(page.url()).hash).toBe(`#${path}`)
+/** A cross closes what lies over an ordinary page; an arrow leads back to another such page. */
+const expectSign = (page: Page, sign: 'cross' | 'arrow-left') =>
+  page.locator(`.top-bar use[href="#icon-${sign}"]`).waitFor({ state: 'attached' })
+
+async function openPage(path: string, customer?: string) {
+  const page = await app.open({ path, ...(customer && { customer }) })
+  await page.locator('html.app__content-ready').waitFor()
+  return page
+}
+
+/** Taps a link of the page, as a text of the server may hold it. */
+const follow = (page: Page, path: string) =>
+  page.evaluate((address) => {
+    const link = document.body.appendChild(document.createElement('a'))
+    link.href = address
+    link.click()
+    link.remove()
+  }, path)
+
+async function visit(page: Page, ...paths: string[]) {
+  for (const path of paths) {
+    await follow(page, path)
+    await expectPath(page, path)
+  }
+}
+
+type Verbs = Record<'closeModal' | 'replaceModal' | 'forceBack' | 'back' | 'push', (...values: unknown[]) => unknown>
+
+/** Calls the application's router, which every component has. */
+const navigate = (page: Page, verb: keyof Verbs, ...values: unknown[]) =>
+  page.evaluate(
+    async ([verb, values]) => {
+      const place = document.querySelector('#app') as unknown as {
+        __vue_app__: { config: { globalProperties: { $router: Verbs } } }
+      }
+      await place.__vue_app__.config.globalProperties.$router[verb](...values)
+    },
+    [verb, values] as const,
+  )
+
+it('opens a link that arrives while the settings load', async () => {
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getSiteConfigSettings', ms: 1_000, times: 1 })
+  const page = await app.open({ path: '/live' })
+  await page.evaluate(() => (location.hash = '#/about'))
+  await page.getByText('О компании').first().waitFor()
+  await expectPath(page, '/about')
+})
+
+it('opens a link that arrives while the first page loads', async () => {
+  const page = await openPage('/live')
+  let open = () => {}
+  const isOpen = new Promise<void>((resolve) => (open = resolve))
+  const asked = page.waitForRequest(/\/createMissingPage-/)
+  await page.route(/\/createMissingPage-/, (route) => isOpen.then(() => route.continue()))
+  await page.reload()
+  await asked
+  await page.evaluate(() => (location.hash = '#/about'))
+  await page.getByText('О компании').first().waitFor()
+  open()
+  await expectPath(page, '/about')
+})
+
+it('keeps the way back, and says by a sign where it leads', async () => {
+  const page = await openPage('/live')
+  await visit(page, '/about')
+  await expectSign(page, 'cross')
+  await page.getByRole('link', { name: 'приходите в гости' }).click()
+  await expectPath(page, '/contacts')
+  await expectSign(page, 'arrow-left')
+  await visit(page, '/contacts')
+
+  await page.locator('.top-bar button').first().click()
+  await expectPath(page, '/about')
+  await expectSign(page, 'cross')
+  await page.locator('.top-bar button').first().click()
+  await expectPath(page, '/live')
+})
+
+it('keeps parameters of the start, and the element that the address names', async () => {
+  const page = await openPage('/live')
+  await page.goto(`${app.address}/?bcode=X1&pr=1#/about#part2`)
+  await page.getByText('О компании').first().waitFor()
+  await expectPath(page, '/about?bcode=X1#part2')
+  await follow(page, '/contacts')
+  await expectPath(page, '/contacts?bcode=X1')
+})
+
+it('takes a customer who logs in to the page that they wanted, and never back to the login', async () => {
+  const page = await openPage('/live')
+  await follow(page, '/profile')
+  await expectPath(page, '/login')
+  await page.context().request.post(`${app.address}/backend/session`, { data: { login: '1000001' } })
+  await app.dispatch(page, 'USER_LOGIN')
+  await expectPath(page, '/profile')
+  await page.goBack()
+  await expectPath(page, '/live')
+})
+
+it('gets past a page that has been closed meanwhile', async () => {
+  const page = await openPage('/live', '1000001')
+  await visit(page, '/profile', '/about')
+  await page.context().request.post(`${app.address}/backend/session`, { data: { login: '' } })
+  await app.dispatch(page, 'SYNC_STORE_STATE')
+  await page.locator('.native-app-logged-in').waitFor({ state: 'detached' })
+
+  await page.goBack()
+  await expectPath(page, '/login')
+  await page.goBack()
+  await expectPath(page, '/live')
+})
+
+it('follows the last of several taps, and calls none of them a failure', async () => {
+  const page = await openPage('/live')
+  await page.evaluate(() => {
+    for (const path of ['/about', '/profile', '/contacts', '/docs']) {
+      const link = document.body.appendChild(document.createElement('a'))
+      link.href = path
+      link.click()
+    }
+  })
+  await expectPath(page, '/docs')
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  expect(app.backend.journal.count('doSaveLog')).toBe(0)
+  await page.goBack()
+  await expectPath(page, '/live')
+})
+
+it('gives a step back to the dialog over the page first', async () => {
+  const page = await openPage('/live')
+  await visit(page, '/about')
+  await page.evaluate(() => {
+    const { mainApp } = window as unknown as { mainApp: { dispatch: (event: string, payload: object) => void } }
+    mainApp.dispatch('API_ERROR', { error: new Error('Something broke') })
+  })
+  await page.getByText('Something broke').waitFor()
+  await page.goBack()
+  await page.getByText('Something broke').waitFor({ state: 'detached' })
+  await expectPath(page, '/about')
+  await page.goBack()
+  await expectPath(page, '/live')
+})
+
+it.each([
+  { verb: 'closeModal', target: undefined, path: '/live', back: undefined },
+  { verb: 'replaceModal', target: '/docs', path: '/docs', back: '/live' },
+  { verb: 'replaceModal', target: '/profile', path: '/login', back: '/live' },
+  { verb: 'back', target: undefined, path: '/about', back: '/live' },
+  { verb: 'forceBack', target: undefined, path: '/about', back: '/live' },
+] as const)('leaves two pages over an ordinary one by $verb $target', async ({ verb, target, path, back }) => {
+  const page = await openPage('/live')
+  await visit(page, '/about', '/contacts')
+  await navigate(page, verb, ...(target ? [target] : []))
+  await expectPath(page, path)
+  if (!back) return
+  await page.goBack()
+  await expectPath(page, back)
+})
+
+it.each([
+  { address: '/nowhere', path: '/404' },
+  { address: '/connection-lost', path: '/' },
+  { address: '/503', path: '/' },
+  { address: '/top/football', path: '/' },
+  { address: '/reload-route', path: '/' },
+  { address: '/dev-tools', path: '/404' },
+])('opens $path when the application starts at $address', async ({ address, path }) => {
+  const page = await openPage(address)
+  await expectPath(page, path)
+})
+
+it('goes on from a page for failures to where the customer was', async () => {
+  const page = await openPage('/live')
+  for (const path of ['/connection-lost', '/503']) {
+    await visit(page, path)
+    await page.getByRole('button', { name: /Повторить|Обновить/ }).click()
+    await expectPath(page, '/live')
+  }
+})
