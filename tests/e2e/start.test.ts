@@ -1,10 +1,19 @@
 import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import type { Page, Request } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { useApp } from './app'
 
 const app = useApp()
+
+interface DebuggingApi {
+  isDevIP: true
+  metaInfo: { title: string }
+  routeName: Record<string, string>
+  user: { isLoggedIn: () => boolean }
+  router: { push: (name: string) => Promise<unknown> }
+  errors: { apiAccessDeniedError: () => void }
+}
 
 const isApiCall = (request: Request) => new URL(request.url()).pathname.startsWith('/api-')
 /** The operations of a batch, or the path of another request. */
@@ -140,4 +149,41 @@ it('gives titles their texts when these arrive late', async () => {
   app.backend.mishaps.clear()
   await app.dispatch(page, 'SYNC_STORE_STATE')
   await page.getByRole('heading', { name: 'О компании' }).waitFor()
+})
+
+it('lets developers look into the application, and nobody else', async () => {
+  const readMembers = (page: Page) =>
+    page.evaluate(() => Object.getOwnPropertyNames((window as unknown as { mainApp: object }).mainApp).sort())
+  const common = ['dispatch', 'translate']
+  const stranger = await app.open({ path: '/about' })
+  await stranger.getByText('О компании').first().waitFor()
+  expect(await readMembers(stranger)).toEqual(common)
+
+  app.backend.world.isDeveloper = true
+  onTestFinished(() => void (app.backend.world.isDeveloper = false))
+  const page = await app.open({ path: '/about', customer: '1000001' })
+  await page.waitForFunction(() => (window as { mainApp?: Partial<DebuggingApi> }).mainApp?.isDevIP)
+  const found = await page.evaluate(async () => {
+    const { mainApp } = window as unknown as { mainApp: DebuggingApi }
+    const refusal = (action: () => unknown) =>
+      Promise.resolve()
+        .then(action)
+        .catch((error: Error) => error.message)
+    return [
+      mainApp.metaInfo.title,
+      Object.isFrozen(mainApp.routeName) && mainApp.routeName['HOME'],
+      mainApp.user.isLoggedIn(),
+      await refusal(() => (mainApp.metaInfo = { title: '' })),
+      await refusal(() => mainApp.router.push('no-such-page')),
+    ]
+  })
+  expect(found).toEqual([
+    expect.stringContaining('Зарн'),
+    'home',
+    true,
+    'Cannot redefine readonly property "metaInfo".',
+    expect.stringContaining('no-such-page'),
+  ])
+  await page.evaluate(() => (window as unknown as { mainApp: DebuggingApi }).mainApp.errors.apiAccessDeniedError())
+  await page.getByText('Сеанс завершён').waitFor()
 })

@@ -4,7 +4,7 @@ import { getNativeAppConfig } from '@/device/plugins'
 import { prepareApp } from '@/device/prepare'
 import { createApp } from 'vue'
 import { connectRooms } from './connectRooms'
-import { installGlobalHandlers } from './globalHandlers'
+import { handleRejection, installErrorHandlers } from './globalHandlers'
 import { installGlobals } from './globals'
 import { startApp } from './startApp'
 import { startMetrics } from './startMetrics'
@@ -21,6 +21,7 @@ export async function createConfiguredApp(): Promise<void> {
   installGlobals(app)
   connectRooms()
   startMetrics()
-  installGlobalHandlers(app)
+  window.addEventListener('unhandledrejection', handleRejection)
+  installErrorHandlers(app)
   await startApp(app)
 }

@@ -44,9 +44,7 @@ const componentLine = (component: ComponentPublicInstance | null) => {
   return name ? ` [Component]: ${name}` : ''
 }
 
-export function installGlobalHandlers(app: App): void {
-  window.addEventListener('unhandledrejection', handleRejection)
-
+export function installErrorHandlers(app: App): void {
   app.config.errorHandler = (error, component, information) => {
     if (isForCustomer(error)) return useEventsBus().emit(AppBusEvent.API_ERROR, { error })
     if (isWhitelistedError(error)) return undefined

@@ -4,12 +4,12 @@ import { isActiveDomainVerified, isDomainUpdated, setDomainUpdated } from '@/dev
 import { getFullAuthData } from '@/device/keystore'
 
 /** Another domain has no session of ours: the customer is logged in there again with the saved login. */
-export async function reloginAfterDomainChange(): Promise<void> {
+export async function reloginAfterDomainChange(isTrusted = isActiveDomainVerified): Promise<void> {
   if (!isDomainUpdated()) return
   // First of all, so that a start that fails here does not fail for ever.
   setDomainUpdated(false)
   // A password goes to no domain that has not proved to be ours.
-  if (!isActiveDomainVerified()) return
+  if (!isTrusted()) return
   const { login, password, cordovaDeviceUUID, appGUID } = await getFullAuthData()
   if (!login || !password) return
   try {

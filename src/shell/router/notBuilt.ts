@@ -125,7 +125,6 @@ export const notBuilt = {
     'TwoFactorAuthenticationPrefetch',
     'UntrustedDeviceRouteComponent',
   ],
-  shell: ['ThemeSelectRoutePage'],
   sportline: [
     'CybersportPageSeoController',
     'CybersportPrefetch',
