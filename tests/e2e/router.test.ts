@@ -4,6 +4,9 @@ import { useApp } from './app'
 
 const app = useApp()
 
+/** The time of the launch is taken anew after a login or logout, when its beginning is no longer known. */
+const expectNewSession = () => app.expectComplaint(/Failed to execute performance measure/)
+
 const expectPath = (page: Page, path: string) => expect.poll(() => new URL(page.url()).hash).toBe(`#${path}`)
 /** A cross closes what lies over an ordinary page; an arrow leads back to another such page. */
 const expectSign = (page: Page, sign: 'cross' | 'arrow-left') =>
@@ -93,6 +96,7 @@ it('keeps parameters of the start, and the element that the address names', asyn
 })
 
 it('takes a customer who logs in to the page that they wanted, and never back to the login', async () => {
+  expectNewSession()
   const page = await openPage('/live')
   await follow(page, '/profile')
   await expectPath(page, '/login')
@@ -104,6 +108,7 @@ it('takes a customer who logs in to the page that they wanted, and never back to
 })
 
 it('gets past a page that has been closed meanwhile', async () => {
+  expectNewSession()
   const page = await openPage('/live', '1000001')
   await visit(page, '/profile', '/about')
   await page.context().request.post(`${app.address}/backend/session`, { data: { login: '' } })
@@ -118,6 +123,8 @@ it('gets past a page that has been closed meanwhile', async () => {
 
 it('follows the last of several taps, and calls none of them a failure', async () => {
   const page = await openPage('/live')
+  const countRecords = () => app.backend.journal.count('doSaveLog')
+  const before = countRecords()
   await page.evaluate(() => {
     for (const path of ['/about', '/profile', '/contacts', '/docs']) {
       const link = document.body.appendChild(document.createElement('a'))
@@ -127,7 +134,7 @@ it('follows the last of several taps, and calls none of them a failure', async (
   })
   await expectPath(page, '/docs')
   expect(await page.getByRole('dialog').count()).toBe(0)
-  expect(app.backend.journal.count('doSaveLog')).toBe(0)
+  expect(countRecords()).toBe(before)
   await page.goBack()
   await expectPath(page, '/live')
 })

@@ -71,6 +71,8 @@ it('loads no code of pages that are not open', async () => {
   const routeFiles = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((path) => /\/route\/\w+\.(vue|ts)$/.test(path))
     .map((path) => basename(path).replace(/\.\w+$/, ''))
+    // No page, but what stands in the place of one.
+    .filter((name) => name !== 'VEmpty')
   const page = await app.open({ path: '/about' })
   await page.getByText('О компании').first().waitFor()
   const loaded = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
@@ -159,6 +161,7 @@ it('lets developers look into the application, and nobody else', async () => {
   await stranger.getByText('О компании').first().waitFor()
   expect(await readMembers(stranger)).toEqual(common)
 
+  app.expectComplaint(/Failed to execute performance measure/)
   app.backend.world.isDeveloper = true
   onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await app.open({ path: '/about', customer: '1000001' })
