@@ -57,8 +57,8 @@ function describeGlobals() {
 }
 
 /** Everything that templates use without importing it. */
-export function installGlobals(app: App): void {
-  installPageBasics(app)
+export function installGlobals(app: App, pinia: Pinia): void {
+  installPageBasics(app, pinia)
   getRootStore()
   app.config.performance = useQueryParameters().getParameter(QueryParameterName.FRAMEWORK_PERFORMANCE) === 'true'
 

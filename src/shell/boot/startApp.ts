@@ -17,7 +17,7 @@ import { startErrorReporting } from './startErrorReporting'
 import { linkWebFonts } from './webFonts'
 
 /** From the first request to the first page. */
-export async function startApp(app: App): Promise<void> {
+export async function startApp(makeApp: () => Promise<App>): Promise<void> {
   const root = useRootStore()
   logger.init({
     appName: '@frontend/web',
@@ -28,9 +28,9 @@ export async function startApp(app: App): Promise<void> {
 
   try {
     await reloginAfterDomainChange()
-    const initialData = loadInitialData()
+    const starting = Promise.all([makeApp(), loadInitialData()])
     linkWebFonts()
-    await initialData
+    const [app] = await starting
 
     usePhoneAppStore()
     const router = createAppRouter()
