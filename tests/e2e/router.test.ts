@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { useApp } from './app'
 
 const app = useApp()
 
-/** The time of the launch is taken anew after a login or logout, when its beginning is no longer known. */
-const expectNewSession = () => app.expectComplaint(/Failed to execute performance measure/)
+/** After a login or logout the launch is measured anew, without its beginning, and the socket begins anew as well. */
+const expectNewSession = () => app.expectComplaint(/Failed to execute performance measure|WebSocket is closed/)
 
-const expectPath = (page: Page, path: string) => expect.poll(() => new URL(page.url()).hash).toBe(`#${path}`)
+const pathOf = (page: Page) => () => new URL(page.url()).hash.slice(1)
 /** A cross closes what lies over an ordinary page; an arrow leads back to another such page. */
 const expectSign = (page: Page, sign: 'cross' | 'arrow-left') =>
   page.locator(`.top-bar use[href="#icon-${sign}"]`).waitFor({ state: 'attached' })
@@ -30,7 +30,7 @@ const follow = (page: Page, path: string) =>
 async function visit(page: Page, ...paths: string[]) {
   for (const path of paths) {
     await follow(page, path)
-    await expectPath(page, path)
+    await expect.poll(pathOf(page)).toBe(path)
   }
 }
 
@@ -53,7 +53,7 @@ it('opens a link that arrives while the settings load', async () => {
   const page = await app.open({ path: '/live' })
   await page.evaluate(() => (location.hash = '#/about'))
   await page.getByText('О компании').first().waitFor()
-  await expectPath(page, '/about')
+  await expect.poll(pathOf(page)).toBe('/about')
 })
 
 it('opens a link that arrives while the first page loads', async () => {
@@ -67,7 +67,7 @@ it('opens a link that arrives while the first page loads', async () => {
   await page.evaluate(() => (location.hash = '#/about'))
   await page.getByText('О компании').first().waitFor()
   open()
-  await expectPath(page, '/about')
+  await expect.poll(pathOf(page)).toBe('/about')
 })
 
 it('keeps the way back, and says by a sign where it leads', async () => {
@@ -75,50 +75,53 @@ it('keeps the way back, and says by a sign where it leads', async () => {
   await visit(page, '/about')
   await expectSign(page, 'cross')
   await page.getByRole('link', { name: 'приходите в гости' }).click()
-  await expectPath(page, '/contacts')
+  await expect.poll(pathOf(page)).toBe('/contacts')
   await expectSign(page, 'arrow-left')
   await visit(page, '/contacts')
 
   await page.locator('.top-bar button').first().click()
-  await expectPath(page, '/about')
+  await expect.poll(pathOf(page)).toBe('/about')
   await expectSign(page, 'cross')
   await page.locator('.top-bar button').first().click()
-  await expectPath(page, '/live')
+  await expect.poll(pathOf(page)).toBe('/live')
 })
 
 it('keeps parameters of the start, and the element that the address names', async () => {
   const page = await openPage('/live')
   await page.goto(`${app.address}/?bcode=X1&pr=1#/about#part2`)
   await page.getByText('О компании').first().waitFor()
-  await expectPath(page, '/about?bcode=X1#part2')
+  await expect.poll(pathOf(page)).toBe('/about?bcode=X1#part2')
   await follow(page, '/contacts')
-  await expectPath(page, '/contacts?bcode=X1')
+  await expect.poll(pathOf(page)).toBe('/contacts?bcode=X1')
 })
 
 it('takes a customer who logs in to the page that they wanted, and never back to the login', async () => {
   expectNewSession()
   const page = await openPage('/live')
   await follow(page, '/profile')
-  await expectPath(page, '/login')
+  await expect.poll(pathOf(page)).toBe('/login')
   await page.context().request.post(`${app.address}/backend/session`, { data: { login: '1000001' } })
   await app.dispatch(page, 'USER_LOGIN')
-  await expectPath(page, '/profile')
+  await expect.poll(pathOf(page)).toBe('/profile')
   await page.goBack()
-  await expectPath(page, '/live')
+  await expect.poll(pathOf(page)).toBe('/live')
 })
 
-it('gets past a page that has been closed meanwhile', async () => {
+it('gets past a page that a logout has closed', async () => {
   expectNewSession()
+  app.backend.world.isDeveloper = true
+  onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await openPage('/live', '1000001')
   await visit(page, '/profile', '/about')
-  await page.context().request.post(`${app.address}/backend/session`, { data: { login: '' } })
-  await app.dispatch(page, 'SYNC_STORE_STATE')
-  await page.locator('.native-app-logged-in').waitFor({ state: 'detached' })
-
+  await page.waitForFunction(async () => {
+    const { mainApp } = window as unknown as { mainApp: { user?: { logout: () => Promise<void> } } }
+    await mainApp.user?.logout()
+    return mainApp.user
+  })
   await page.goBack()
-  await expectPath(page, '/login')
+  await expect.poll(pathOf(page)).toBe('/login')
   await page.goBack()
-  await expectPath(page, '/live')
+  await expect.poll(pathOf(page)).toBe('/live')
 })
 
 it('follows the last of several taps, and calls none of them a failure', async () => {
@@ -132,11 +135,11 @@ it('follows the last of several taps, and calls none of them a failure', async (
       link.click()
     }
   })
-  await expectPath(page, '/docs')
+  await expect.poll(pathOf(page)).toBe('/docs')
   expect(await page.getByRole('dialog').count()).toBe(0)
   expect(countRecords()).toBe(before)
   await page.goBack()
-  await expectPath(page, '/live')
+  await expect.poll(pathOf(page)).toBe('/live')
 })
 
 it('gives a step back to the dialog over the page first', async () => {
@@ -149,9 +152,9 @@ it('gives a step back to the dialog over the page first', async () => {
   await page.getByText('Something broke').waitFor()
   await page.goBack()
   await page.getByText('Something broke').waitFor({ state: 'detached' })
-  await expectPath(page, '/about')
+  await expect.poll(pathOf(page)).toBe('/about')
   await page.goBack()
-  await expectPath(page, '/live')
+  await expect.poll(pathOf(page)).toBe('/live')
 })
 
 it.each([
@@ -164,10 +167,10 @@ it.each([
   const page = await openPage('/live')
   await visit(page, '/about', '/contacts')
   await navigate(page, verb, ...(target ? [target] : []))
-  await expectPath(page, path)
+  await expect.poll(pathOf(page)).toBe(path)
   if (!back) return
   await page.goBack()
-  await expectPath(page, back)
+  await expect.poll(pathOf(page)).toBe(back)
 })
 
 it.each([
@@ -179,7 +182,7 @@ it.each([
   { address: '/dev-tools', path: '/404' },
 ])('opens $path when the application starts at $address', async ({ address, path }) => {
   const page = await openPage(address)
-  await expectPath(page, path)
+  await expect.poll(pathOf(page)).toBe(path)
 })
 
 it('goes on from a page for failures to where the customer was', async () => {
@@ -187,6 +190,6 @@ it('goes on from a page for failures to where the customer was', async () => {
   for (const path of ['/connection-lost', '/503']) {
     await visit(page, path)
     await page.getByRole('button', { name: /Повторить|Обновить/ }).click()
-    await expectPath(page, '/live')
+    await expect.poll(pathOf(page)).toBe('/live')
   }
 })

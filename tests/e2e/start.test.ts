@@ -112,6 +112,7 @@ it.each([
   await page.unroute(file)
   await page.getByRole('button', { name: /Повторить|Обновить/ }).click()
   await page.getByText('О компании').first().waitFor()
+  expect(await page.getByText(says).count()).toBe(0)
 })
 
 it.each([
@@ -150,7 +151,7 @@ it('gives titles their texts when these arrive late', async () => {
   await page.getByRole('heading', { name: '_____' }).waitFor()
   app.backend.mishaps.clear()
   await app.dispatch(page, 'SYNC_STORE_STATE')
-  await page.getByRole('heading', { name: 'О компании' }).waitFor()
+  await expect.poll(() => page.getByRole('heading', { level: 1 }).textContent()).toBe('О компании')
 })
 
 it('lets developers look into the application, and nobody else', async () => {
@@ -161,7 +162,7 @@ it('lets developers look into the application, and nobody else', async () => {
   await stranger.getByText('О компании').first().waitFor()
   expect(await readMembers(stranger)).toEqual(common)
 
-  app.expectComplaint(/Failed to execute performance measure/)
+  app.expectComplaint(/Failed to execute performance measure|WebSocket is closed/)
   app.backend.world.isDeveloper = true
   onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await app.open({ path: '/about', customer: '1000001' })

@@ -35,9 +35,9 @@ it('reports without secrets, and not what the site ignores', async () => {
       initialScope: { tags: { release: expect.any(String), platform: 'cordova', layout: 'phone', cl: '' } },
     }),
   )
-  const { beforeSend } = init.mock.calls[0]?.[0] as Options
+  const [[options]] = init.mock.calls as [[Options]]
   const send = (message: string) =>
-    beforeSend({ message, extra: { password: 'secret' } }, { originalException: new Error(message) })
+    options.beforeSend({ message, extra: { password: 'secret' } }, { originalException: new Error(message) })
   expect(send('ResizeObserver loop')).toBeNull()
   expect(send('Broken')).toEqual({ message: 'Broken', extra: { password: '[hidden]' } })
 })

@@ -10,14 +10,18 @@ const Broken = defineComponent({
 })
 
 it.each([
-  { where: 'the root component', component: Broken, fails: true },
-  { where: 'a part of the page', component: defineComponent({ render: () => h('main', [h(Broken)]) }), fails: false },
-])('tells of a start that failed in $where: $fails', ({ component, fails }) => {
+  { where: 'the root component', component: Broken, failure: 'Broken' },
+  { where: 'a part of the page', component: defineComponent({ render: () => h('main', [h(Broken)]) }) },
+])('tells of a start that failed in $where: $failure', ({ component, failure }) => {
   const app = createApp(component)
   const errorHandler = vi.fn()
   app.config.errorHandler = errorHandler
-  const mount = () => mountApp(app, document.createElement('div'))
-  if (fails) expect(mount).toThrow('Broken')
-  else mount()
+  let told: unknown
+  try {
+    mountApp(app, document.createElement('div'))
+  } catch (error) {
+    told = (error as Error).message
+  }
+  expect(told).toBe(failure)
   expect(errorHandler).toHaveBeenCalledOnce()
 })

@@ -24,11 +24,11 @@ it.each([
   const log = vi.spyOn(logger, 'error').mockReturnValue(undefined)
   const logIn = vi.spyOn(useUserStore(), 'auth')
   if (isRefused) logIn.mockRejectedValue(new Error('Refused'))
-  else logIn.mockResolvedValue(undefined as never)
+  else logIn.mockResolvedValue()
 
   await reloginAfterDomainChange(() => isTrusted)
-  expect(logIn).toHaveBeenCalledTimes(logins)
-  if (logins) expect(logIn.mock.calls[0]?.[0]).toMatchObject({ username: 'me@mail.test', password, loginType: 'EMAIL' })
+  const login = { username: 'me@mail.test', password, loginType: 'EMAIL' }
+  expect(logIn.mock.calls).toEqual(Array.from({ length: logins }, () => [expect.objectContaining(login)]))
   expect(log).toHaveBeenCalledTimes(isRefused ? 1 : 0)
   // A start that fails here must not fail for ever.
   expect(isDomainUpdated()).toBe(false)

@@ -37,8 +37,12 @@ it.each(failures)('tells of $name that nobody has caught: $goesTo', ({ reason, g
   ])
   // The browser's own report would be a second one.
   expect(event.defaultPrevented).toBe(goesTo !== 'log')
-  if (reason === 'why')
-    expect(log.mock.calls[0]?.[0]).toMatch(/^Unhandled Promise Rejection: event: \{.*\};reason: "why"$/)
+})
+
+it('tells the log of a rejected text', () => {
+  const { log } = listen()
+  handleRejection(Object.assign(new Event('unhandledrejection'), { reason: 'why', promise: Promise.resolve() }))
+  expect(log.mock.calls[0]?.[0]).toMatch(/^Unhandled Promise Rejection: event: \{.*\};reason: "why"$/)
 })
 
 it.each(failures)('tells of $name in a component: $goesTo', ({ reason, goesTo }) => {

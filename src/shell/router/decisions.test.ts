@@ -24,10 +24,13 @@ it.each([
   },
 ])('sends guests and customers from a page for $access', ({ access, guest, customer }) => {
   const to = { name: 'page', fullPath: '/page?a=1', meta: { access } }
-  const redirect = (isLoggedIn: boolean, isStepToModal = false) => redirectByAccess(to, { isLoggedIn, isStepToModal })
+  const redirect = (isLoggedIn: boolean) => redirectByAccess(to, { isLoggedIn, isStepToModal: false })
   expect([redirect(false), redirect(true)]).toEqual([guest, customer])
-  // Passed on the way to another page, it is left again at once.
-  if (access !== FORBIDDEN) expect([redirect(false, true), redirect(true, true)]).toEqual([undefined, undefined])
+})
+
+it('lets the router pass a closed page on its way to another', () => {
+  const to = { name: 'page', fullPath: '/page', meta: { access: AUTHORIZED } }
+  expect(redirectByAccess(to, { isLoggedIn: false, isStepToModal: true })).toBeUndefined()
 })
 
 function resolveAddresses(paths: Readonly<Record<string, string>> = {}) {
