@@ -1,0 +1,92 @@
+export const readyClass = 'app__content-ready'
+const phone = { viewport: { width: 412, height: 915 } }
+
+/** Notes in the page itself when the first screen shows: a look from outside comes late on a busy machine. */
+function watchStart(readyClassName) {
+  // Stands in for the phone's key store, which knows that this is not the very first start.
+  window.phonePlugins = { keyStore: { get: async () => 'false', set: async () => {}, remove: async () => {} } }
+  const seen = { tasks: [] }
+  window.measured = seen
+  new PerformanceObserver((list) => {
+    for (const { startTime, duration } of list.getEntries()) seen.tasks.push({ startTime, duration })
+  }).observe({ type: 'longtask', buffered: true })
+  const observer = new MutationObserver(() => {
+    if (!document.documentElement?.classList.contains(readyClassName)) return
+    observer.disconnect()
+    seen.readyAt = performance.now()
+  })
+  observer.observe(document, { subtree: true, attributes: true, attributeFilter: ['class'] })
+}
+
+/** Opens an address in a fresh window and hands the page over as soon as its first screen shows. */
+async function visit(browser, { origin, path, login }, look) {
+  const context = await browser.newContext(phone)
+  try {
+    await context.addInitScript(watchStart, readyClass)
+    if (login) {
+      const answer = await context.request.post(`${origin}/backend/session`, { data: { login } })
+      if (!answer.ok()) throw new Error(`There is no customer ${login}. Name one of backend/demo/customers.json.`)
+    }
+    const page = await context.newPage()
+    await page.goto(`${origin}/#${path}`, { waitUntil: 'commit' })
+    await page.waitForFunction(() => window.measured.readyAt !== undefined)
+    return await look(page)
+  } finally {
+    await context.close()
+  }
+}
+
+/** A start: its time, the scripts it asked for, and how often it waited for the server. */
+export function measureStart(browser, address) {
+  return visit(browser, address, (page) =>
+    page.evaluate(() => {
+      const { readyAt } = window.measured
+      const requests = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < readyAt)
+      const questions = requests
+        .filter(({ name, responseEnd }) => new URL(name).pathname.startsWith('/api-') && responseEnd < readyAt)
+        .sort((a, b) => a.responseEnd - b.responseEnd)
+      // Questions that are under way together make one trip.
+      let roundTrips = 0
+      let answeredAt = 0
+      for (const { startTime, responseEnd } of questions) {
+        if (startTime < answeredAt) continue
+        roundTrips++
+        answeredAt = responseEnd
+      }
+      const paths = requests.map(({ name }) => new URL(name).pathname.slice(1))
+      return { time: readyAt, roundTrips, scripts: paths.filter((path) => path.endsWith('.js')) }
+    }),
+  )
+}
+
+/** A long visit: the heap after 5 pages and after 50, and the longest task since the first screen. */
+export function measureVisit(browser, address, paths) {
+  return visit(browser, address, async (page) => {
+    // What the first screen has put off comes within the first seconds.
+    await page.waitForTimeout(4_000)
+    const session = await page.context().newCDPSession(page)
+    const open = async (count) => {
+      for (let step = 0; step < count; step++) {
+        await page.evaluate((path) => (window.location.hash = path), paths[step % paths.length])
+        await page.waitForTimeout(100)
+      }
+      const longestTask = await page.evaluate(() => {
+        const { readyAt, tasks } = window.measured
+        return Math.max(0, ...tasks.filter(({ startTime }) => startTime > readyAt).map(({ duration }) => duration))
+      })
+      await session.send('HeapProfiler.collectGarbage')
+      const { usedSize } = await session.send('Runtime.getHeapUsage')
+      // The collection itself is a long task, and none of the application's.
+      await page.evaluate(() => void (window.measured.tasks = []))
+      return { longestTask, heap: usedSize }
+    }
+    const first = await open(5)
+    const rest = await open(45)
+    return {
+      after5: first.heap,
+      after50: rest.heap,
+      growth: rest.heap / first.heap,
+      longestTask: Math.max(first.longestTask, rest.longestTask),
+    }
+  })
+}
