@@ -193,3 +193,14 @@ it('goes on from a page for failures to where the customer was', async () => {
     await expect.poll(pathOf(page)).toBe('/live')
   }
 })
+
+it('builds a page anew when asked to', async () => {
+  const page = await openPage('/live')
+  await page
+    .locator('.main-component > *')
+    .first()
+    .evaluate((element) => void (element.id = 'before'))
+  await follow(page, '/reload-route')
+  await page.locator('#before').waitFor({ state: 'detached' })
+  await expect.poll(pathOf(page)).toBe('/live')
+})

@@ -67,6 +67,18 @@ it('asks for all that the start needs at once, and for nothing of a page before'
   await page.getByRole('banner').waitFor()
 })
 
+it("starts also when the code of the frame comes behind the server's answers", async () => {
+  const page = await app.open({ path: '/live' })
+  await page.getByRole('banner').waitFor()
+  const hasMenus = page.waitForResponse((response) => namesOf(response.request()).includes('getNavigationConfig'))
+  await page.route(/\/assets\/(?!index-)[^/]+\.js$/, async (route) => {
+    await hasMenus
+    await route.continue()
+  })
+  await page.reload()
+  await expect.poll(() => page.getByRole('navigation').getByRole('link').count()).toBeGreaterThan(3)
+})
+
 it('loads no code of pages that are not open', async () => {
   const routeFiles = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((path) => /\/route\/\w+\.(vue|ts)$/.test(path))
@@ -88,6 +100,7 @@ it('says within seconds that there is no connection, and starts once there is on
   app.backend.mishaps.add({ kind: 'offline' })
   const page = await app.open({ path: '/live' })
   await page.getByText('Ошибка соединения').waitFor({ timeout: 10_000 })
+  await page.locator('use[href="#icon-connection-lost"]').waitFor({ state: 'attached' })
 
   app.backend.mishaps.clear()
   await page.getByRole('button', { name: 'Обновить' }).click()

@@ -1,5 +1,6 @@
 import { toError } from '@/core/errors'
 import { useModuleTimersStore } from '@/core/stores/modules'
+import { loadIcons } from '@/ui-kit/icons'
 import { getActivePinia } from 'pinia'
 import { createApp } from 'vue'
 import { installPageBasics } from './globals'
@@ -16,6 +17,8 @@ export async function showStartFailure(cause: unknown): Promise<void> {
     // The stores that exist serve on: a second set would ask the server everything once more.
     installPageBasics(app, getActivePinia())
     app.component('SimpleAppDynamicComponent', getAppErrorComponent(toError(cause)))
+    // The shell page carries those that this page draws; no others can be asked for now.
+    void loadIcons(async () => '')
     app.mount('#app')
     // Nothing that they would keep fresh is on the screen.
     const timers = useModuleTimersStore()
