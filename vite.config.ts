@@ -7,9 +7,23 @@ import { iconSprite } from './tools/iconSprite.ts'
 import { shellPage } from './tools/shellPage.ts'
 
 export default defineConfig({
-  plugins: [apiPlugin(), iconSprite(), vue(), shellPage(), localBackend()],
+  // All components are written with `<script setup>`, so the other way of writing them need not be shipped.
+  plugins: [apiPlugin(), iconSprite(), vue({ features: { optionsAPI: false } }), shellPage(), localBackend()],
   publicDir: 'www',
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { target: 'chrome94', outDir: 'dist', emptyOutDir: true },
+  build: {
+    target: 'chrome94',
+    outDir: 'dist',
+    emptyOutDir: true,
+    // Every web view of the target knows it.
+    modulePreload: { polyfill: false },
+    rolldownOptions: {
+      treeshake: {
+        // Importing one thing from a folder's index must not bring the whole folder into the first screen. So a module
+        // runs only when something of it is used: none may be imported for what it does alone.
+        moduleSideEffects: [{ test: /\/src\/(?!main\.ts).*\.ts$/, sideEffects: false }],
+      },
+    },
+  },
 })

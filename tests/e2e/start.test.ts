@@ -111,9 +111,8 @@ it('says within seconds that there is no connection, and starts once there is on
 
 it.each([
   { missing: 'the settings of the build', file: /scripts\/config\.js/, says: 'Не удалось запустить' },
-  { missing: 'the frame', file: /\/MainApp-/, says: 'временно недоступен' },
-  { missing: 'the frame and the page for failures', file: /\/(MainApp|SimpleApp)-/, says: 'Не удалось запустить' },
   { missing: 'the first page', file: /\/VCmsContent-/, says: 'временно недоступен' },
+  { missing: 'the page and the one for failures', file: /\/(VCmsContent|SimpleApp)-/, says: 'Не удалось запустить' },
 ])('ends on a page with a way out when $missing cannot be loaded', async ({ file, says }) => {
   app.expectComplaint(/./)
   const page = await app.open({ path: '/live' })

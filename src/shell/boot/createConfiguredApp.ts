@@ -1,9 +1,9 @@
-import { noop } from '@/core/async'
 import { provideAnalytics } from '@/core/composables'
 import { useThemeStore } from '@/core/ui-state/theme'
 import { useAnalytics } from '@/device/analytics'
 import { getNativeAppConfig } from '@/device/plugins'
 import { prepareApp } from '@/device/prepare'
+import MainApp from '@/shell/layout/MainApp.vue'
 import { createPinia, setActivePinia } from 'pinia'
 import { createApp } from 'vue'
 import { connectRooms } from './connectRooms'
@@ -18,9 +18,6 @@ export async function createConfiguredApp(): Promise<void> {
   // A page without its start-up configuration must fail here, before anything is drawn.
   getNativeAppConfig()
   window.addEventListener('unhandledrejection', handleRejection)
-  // The frame's code comes while the first questions to the server are on their way.
-  const frame = import('@/shell/layout/MainApp.vue')
-  frame.catch(noop)
 
   const pinia = createPinia()
   setActivePinia(pinia)
@@ -30,8 +27,8 @@ export async function createConfiguredApp(): Promise<void> {
   connectRooms()
   startMetrics()
 
-  await startApp(async () => {
-    const app = createApp((await frame).default)
+  await startApp(() => {
+    const app = createApp(MainApp)
     installGlobals(app, pinia)
     installErrorHandlers(app)
     return app

@@ -10,7 +10,6 @@ import { useFormatMoney } from '@/customer/session'
 import { useAnalytics } from '@/device/analytics'
 import { cmsUtils } from '@/ui-kit/content/renderer/cmsUtils'
 import { popperHint } from '@/ui-kit/overlay/popperHint'
-import { createHead } from '@unhead/vue/client'
 import { createPinia, type Pinia } from 'pinia'
 import type { App } from 'vue'
 import type { RouteLocationNamedRaw } from 'vue-router'
@@ -20,7 +19,6 @@ import { nativeDocumentLinkDirective } from './directives/nativeDocumentLink'
 /** What every page draws with, the error pages of a failed start included. */
 export function installPageBasics(app: App, pinia: Pinia = createPinia()): void {
   app.use(pinia)
-  app.use(createHead())
 
   const texts = useI18nStore(pinia)
   const theme = useThemeStore(pinia)

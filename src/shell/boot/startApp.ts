@@ -17,7 +17,7 @@ import { startErrorReporting } from './startErrorReporting'
 import { linkWebFonts } from './webFonts'
 
 /** From the first request to the first page. */
-export async function startApp(makeApp: () => Promise<App>): Promise<void> {
+export async function startApp(makeApp: () => App): Promise<void> {
   const root = useRootStore()
   logger.init({
     appName: '@frontend/web',
@@ -28,9 +28,11 @@ export async function startApp(makeApp: () => Promise<App>): Promise<void> {
 
   try {
     await reloginAfterDomainChange()
-    const starting = Promise.all([makeApp(), loadInitialData()])
+    const initialData = loadInitialData()
     linkWebFonts()
-    const [app] = await starting
+    // While the questions are on their way.
+    const app = makeApp()
+    await initialData
 
     usePhoneAppStore()
     const router = createAppRouter()

@@ -8,5 +8,6 @@ export {
 } from './metaParameters'
 export type { MetaScript, MetaTag } from './pageHead'
 export { useSeoMetaStorageStore } from './seoMetaStorage.store'
+export { usePageHead, type PageHead } from './usePageHead'
 export { useSeoMeta } from './useSeoMeta'
 export { useSeoMetaParameters } from './useSeoMetaParameters'

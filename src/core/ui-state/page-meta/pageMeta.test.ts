@@ -10,6 +10,7 @@ import { defineComponent, h, KeepAlive, nextTick, reactive, shallowRef } from 'v
 import {
   DefaultPageSeoController,
   joinMetaLists,
+  usePageHead,
   useSeoMeta,
   useSeoMetaParameters,
   useSeoMetaStorageStore,
@@ -187,4 +188,74 @@ it('asks for the texts of each page that has a name', async () => {
   await open(undefined)
   expect(store.spintaxMetaData).toBeNull()
   expect(server.calls).toHaveLength(3)
+})
+
+describe('the document’s head', () => {
+  const readHead = () => ({
+    classes: [...document.documentElement.classList],
+    tags: [...document.head.querySelectorAll('meta')].map(({ name, content }) => `${name}: ${content}`),
+    scripts: [...document.head.querySelectorAll('script')].map(({ type, textContent }) => `${type}: ${textContent}`),
+  })
+  const empty = { classes: ['disable-scroll'], tags: [], scripts: [] }
+
+  beforeEach(() => {
+    document.documentElement.className = 'disable-scroll'
+    document.head.replaceChildren()
+  })
+  afterEach(() => {
+    document.documentElement.className = ''
+    document.head.replaceChildren()
+  })
+
+  it('follows a component, and keeps what others have written', async () => {
+    document.head.innerHTML = '<meta name="description" content="of the shell page">'
+    const theme = shallowRef('dark')
+    const scripts = shallowRef([{ type: 'application/ld+json', innerHTML: '"</script>"' }])
+    const component = mount({
+      setup() {
+        usePageHead({
+          classes: () => ['phone', theme.value],
+          tags: () => [
+            { name: 'description', content: theme.value },
+            ...(theme.value === 'dark' ? [{ name: 'color', content: 'black' }] : []),
+          ],
+          scripts: () => scripts.value,
+        })
+        return () => h('i')
+      },
+    })
+    expect(readHead()).toEqual({
+      classes: ['disable-scroll', 'phone', 'dark'],
+      tags: ['description: dark', 'color: black'],
+      scripts: ['application/ld+json: "</script>"'],
+    })
+    theme.value = 'light'
+    scripts.value = []
+    await nextTick()
+    expect(readHead()).toEqual({
+      classes: ['disable-scroll', 'phone', 'light'],
+      tags: ['description: light'],
+      scripts: [],
+    })
+    component.unmount()
+    expect(readHead()).toEqual(empty)
+  })
+
+  it('forgets a kept-alive page while another one is shown, also when both write the same tag', async () => {
+    const page = (code: string) =>
+      defineComponent({ setup: () => (usePageHead({ tags: () => [{ name: 'code', content: code }] }), () => h('i')) })
+    const pages = [page('404'), page('503')]
+    const shown = shallowRef(0)
+    mount(() => h(KeepAlive, () => h(pages[shown.value] ?? 'i')))
+    expect(readHead().tags).toEqual(['code: 404'])
+    shown.value = 1
+    await nextTick()
+    expect(readHead().tags).toEqual(['code: 503'])
+    shown.value = 0
+    await nextTick()
+    expect(readHead().tags).toEqual(['code: 404'])
+    shown.value = 2
+    await nextTick()
+    expect(readHead()).toEqual(empty)
+  })
 })

@@ -1,13 +1,28 @@
-import { JsonUtils, requestIdleCallbackSafe } from '@/core/async'
+import { JsonUtils, requestIdleCallbackSafe, Timer } from '@/core/async'
 import { logger } from '@/core/logging'
 import { MetrikaGoal, useAnalytics } from '@/device/analytics'
-import throttle from 'lodash-es/throttle'
 import type { ObjectDirective } from 'vue'
 
 type ClickRecord = Readonly<Record<string, unknown>>
 
-const throttleWindow = 150
+/** Of a burst, the first tap reports at once, and all others together at the end of this time. */
+const burst = 150
 const listeners = new WeakMap<Element, () => void>()
+
+function throttle(report: () => void): () => void {
+  let isBurst = false
+  let hasMore = false
+  return () => {
+    hasMore = isBurst
+    if (isBurst) return
+    isBurst = true
+    report()
+    Timer.setTimeout(() => {
+      isBurst = false
+      if (hasMore) report()
+    }, burst)
+  }
+}
 
 /** A component that draws nothing leaves a comment in its place. */
 const isDrawn = (element: Node): element is HTMLElement => element instanceof Element
@@ -21,7 +36,7 @@ export const collectDirective: ObjectDirective<HTMLElement, ClickRecord, 'thrott
 
     // The tap itself must not wait for the trackers.
     const report = () => void requestIdleCallbackSafe(() => useAnalytics().push(MetrikaGoal.CLICK_MAP, payload))
-    const listener = modifiers.throttle ? throttle(report, throttleWindow) : report
+    const listener = modifiers.throttle ? throttle(report) : report
     listeners.set(element, listener)
     element.addEventListener('click', listener)
   },

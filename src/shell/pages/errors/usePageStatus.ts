@@ -1,6 +1,6 @@
-import { useHead } from '@unhead/vue'
+import { usePageHead } from '@/core/ui-state/page-meta'
 
 /** What the page would answer if it came from a server; a service that takes snapshots of pages reads it. */
 export function usePageStatus(code: '404' | '403' | '503'): void {
-  useHead({ meta: [{ name: 'prerender-status-code', content: code }] })
+  usePageHead({ tags: () => [{ name: 'prerender-status-code', content: code }] })
 }
