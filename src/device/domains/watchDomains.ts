@@ -2,7 +2,7 @@ import { Timer } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { toCheckPeriod } from '@/device/phone'
-import { addReserveDomains, checkDomain, splitList } from '@/device/prepare/failover'
+import { checkDomain, setReserveDomains, splitList } from '@/device/prepare/failover'
 import { onScopeDispose, watch } from 'vue'
 
 /** Keeps the domains that the server names for hard times, as long as its settings can still be read. */
@@ -11,10 +11,11 @@ export function keepReserveDomains(): void {
   watch(
     () => siteConfig.mobileBlock,
     (block) => {
-      const named = block?.mobileReserveDomains?.map(({ domain }) => domain) ?? []
+      const { mobileReserveDomains: records, mobileReserveDomainsCustom: custom } = block ?? {}
+      if (!records && !custom) return
+      const named = records?.map(({ domain }) => domain) ?? []
       // An older server sends one text with commas.
-      const custom = [block?.mobileReserveDomainsCustom ?? []].flat().flatMap(splitList)
-      addReserveDomains([...named, ...custom]).catch((error: unknown) =>
+      setReserveDomains([...named, ...[custom ?? []].flat().flatMap(splitList)]).catch((error: unknown) =>
         logger.warn('[Domains] Failed to keep the reserve domains', error),
       )
     },

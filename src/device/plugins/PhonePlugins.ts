@@ -1,7 +1,8 @@
 /**
  * What the phone offers to the page. Each member may be missing at any time, and each may fail with a reason of its
  * own: a text, or a record with `code` and `message`.
- * On a phone the native shell fills the window global; in a browser `www/scripts/bridge-browser.js` does.
+ * On a phone the native shell fills the window global; in a browser `www/scripts/bridge-browser.js` does. The shell does
+ * so in the application's own window alone: frames hold the pages of strangers.
  */
 export interface PhonePlugins {
   device?: { version?: string }

@@ -5,7 +5,7 @@ import { appOrigin, standInPhone } from '@/device/plugins/standInPhone'
 import { toHttpsOrigin, type DomainRecord } from './domainRecords'
 import type { DomainStorage } from './domainStorage'
 import { isDomainUpdated, setDomainUpdated } from './domainUpdated'
-import { addReserveDomains, chooseDomainAtStart, handleDomainUpdates, isActiveDomainVerified } from './failover'
+import { chooseDomainAtStart, handleDomainUpdates, isActiveDomainVerified, setReserveDomains } from './failover'
 
 const reserve = 'https://m.test'
 const personal = 'https://p.test'
@@ -68,7 +68,7 @@ it('stays with the built domain while it is switched off, whatever is stored', a
   const asked = startWith({ alive: [reserve], isEnabled: false })
   const { storage } = memoryStorage([{ domain: reserve, scheme: 'm' }], reserve)
   await chooseDomainAtStart({ storage })
-  await addReserveDomains([personal], { storage })
+  await setReserveDomains([personal], { storage })
   await handleDomainUpdates({ personalDomain: personal }, { storage, reload: () => expect.unreachable() })
   expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
   expect(asked).toEqual([])
@@ -123,6 +123,21 @@ it('changes nothing when no domain answers', async () => {
   await chooseDomainAtStart({ storage })
   expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
   expect([isDomainUpdated(), isActiveDomainVerified(), held.active]).toEqual([false, false, undefined])
+})
+
+it('keeps the domains that the server names, and forgets those that it has given up', async () => {
+  startWith({ alive: [] })
+  const { storage, held } = memoryStorage([
+    { domain: 'https://given-up.test', scheme: 'm' },
+    { domain: appOrigin, scheme: 'm' },
+    { domain: personal, scheme: 'p' },
+  ])
+  await setReserveDomains([reserve, personal, 'http://insecure.test', reserve], { storage })
+  expect([...held.domains.values()]).toEqual([
+    { domain: appOrigin, scheme: 'm' },
+    { domain: personal, scheme: 'p' },
+    { domain: reserve, scheme: 'm' },
+  ])
 })
 
 it('follows the choice of a customer or developer over the build’s', async () => {

@@ -84,18 +84,24 @@ export async function handleDomainUpdates(
   }
 }
 
-/** Domains that the back end in force names for hard times. */
-export async function addReserveDomains(
-  candidates: readonly unknown[],
+/**
+ * Keeps the domains that the back end in force names for hard times, and forgets those that it names no longer: somebody
+ * else may own them by now, and would be sent the saved logins.
+ */
+export async function setReserveDomains(
+  named: readonly unknown[],
   { storage }: Pick<FailoverTools, 'storage'> = ownTools,
 ): Promise<void> {
   if (!getBackupConfig().isEnabled) return
-  const known = new Set((await storage.readDomains()).map(({ domain }) => domain))
-  for (const candidate of candidates) {
-    const domain = toHttpsOrigin(candidate)
-    if (!domain || known.has(domain)) continue
-    known.add(domain)
-    await storage.saveDomain({ domain, scheme: DomainScheme.RESERVE })
+  const domains = new Set(named.flatMap((value) => toHttpsOrigin(value) ?? []))
+  const known = await storage.readDomains()
+  for (const { domain, scheme } of known) {
+    const isGivenUp = scheme === DomainScheme.RESERVE && !domains.has(domain)
+    if (isGivenUp && domain !== getNativeAppConfig().appOrigin) await storage.removeDomain(domain)
+  }
+  for (const domain of domains) {
+    const isKnown = known.some((record) => record.domain === domain)
+    if (!isKnown) await storage.saveDomain({ domain, scheme: DomainScheme.RESERVE })
   }
 }
 

@@ -1,11 +1,11 @@
 export { splitList, toHttpsOrigin, type DomainRecord } from './domainRecords'
 export { isDomainUpdated, setDomainUpdated } from './domainUpdated'
 export {
-  addReserveDomains,
   checkDomain,
   chooseBackup,
   chooseDomainAtStart,
   handleDomainUpdates,
   isActiveDomainVerified,
   readKnownDomains,
+  setReserveDomains,
 } from './failover'
