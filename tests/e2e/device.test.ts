@@ -40,6 +40,20 @@ it.each([
   expect(await page.getByText('временно недоступен').count()).toBe(0)
 })
 
+it.each([
+  { start: 'good', says: 'О компании' },
+  { start: 'failed', says: 'временно недоступен', fails: 'getSiteConfigSettings' },
+])('takes the splash screen away after a $start start', async ({ says, fails }) => {
+  app.expectComplaint(/503|not started/)
+  if (fails) app.backend.mishaps.add({ kind: 'http503', operation: fails })
+  const fill = (className: string) => {
+    window.phonePlugins!.splashScreen = { hide: () => document.documentElement.setAttribute('data-splash', className) }
+  }
+  const page = await openOnPhone('/about', fill, 'gone')
+  await page.getByText(says).first().waitFor()
+  await expect.poll(() => page.locator('html').getAttribute('data-splash')).toBe('gone')
+})
+
 it('opens the page of the link that has started it, and goes on from there to those of later links', async () => {
   expectEarlyLog()
   const fill = (first: string) => {
