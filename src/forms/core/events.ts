@@ -56,6 +56,12 @@ export interface InputEmits {
   blur: [event: VInputInputEvent]
 }
 
+export interface FileMultipleEmits {
+  change: [event: FileMultipleEvent]
+  focus: [event: FileMultipleEvent]
+  blur: [event: FileMultipleEvent]
+}
+
 export interface FormWidgetEmits {
   input: [payload: InputPayload]
   change: [payload: InputPayload]
