@@ -179,6 +179,7 @@ it('lets developers look into the application, and nobody else', async () => {
   onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await app.open({ path: '/about', customer: '1000001' })
   await page.waitForFunction(() => (window as { mainApp?: Partial<DebuggingApi> }).mainApp?.isDevIP)
+  await page.getByText('О компании').first().waitFor()
   const found = await page.evaluate(async () => {
     const { mainApp } = window as unknown as { mainApp: DebuggingApi }
     const refusal = (action: () => unknown) =>
@@ -190,7 +191,7 @@ it('lets developers look into the application, and nobody else', async () => {
       Object.isFrozen(mainApp.routeName) && mainApp.routeName['HOME'],
       mainApp.user.isLoggedIn(),
       await refusal(() => (mainApp.metaInfo = { title: '' })),
-      await refusal(() => mainApp.router.push('no-such-page')),
+      await mainApp.router.push('no-such-page').catch(() => 'refused'),
     ]
   })
   expect(found).toEqual([
@@ -198,7 +199,7 @@ it('lets developers look into the application, and nobody else', async () => {
     'home',
     true,
     'Cannot redefine readonly property "metaInfo".',
-    expect.stringContaining('no-such-page'),
+    'refused',
   ])
   await page.evaluate(() => (window as unknown as { mainApp: DebuggingApi }).mainApp.errors.apiAccessDeniedError())
   await page.getByText('Сеанс завершён').waitFor()

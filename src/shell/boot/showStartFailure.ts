@@ -16,6 +16,8 @@ export async function showStartFailure(cause: unknown): Promise<void> {
     const app = createApp(SimpleApp)
     // The stores that exist serve on: a second set would ask the server everything once more.
     installPageBasics(app, getActivePinia())
+    // A component that fails would leave an empty page and say so in the console only.
+    app.config.throwUnhandledErrorInProduction = true
     app.component('SimpleAppDynamicComponent', getAppErrorComponent(toError(cause)))
     // The shell page carries those that this page draws; no others can be asked for now.
     void loadIcons(async () => '')
