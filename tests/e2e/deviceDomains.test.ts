@@ -39,7 +39,7 @@ it('goes on with another domain when the main one dies, on the same page and log
   app.backend.world.isDeveloper = true
   const page = await app.open({ path: '/dev-tools', customer: login })
   await openDomainsTab(page)
-  await page.getByRole('checkbox').check()
+  await page.getByText('Use backup domains').click()
   await page.addInitScript((login) => {
     void window.phonePlugins!.keyStore!.set('authData', JSON.stringify({ login, password: 'Pass-1234' }))
   }, login)

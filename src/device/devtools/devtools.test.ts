@@ -40,19 +40,17 @@ it('points the application at other servers and logs on demand', async () => {
   const button = (label: string) => page.findAll('button').find((one) => one.text() === label)!
   await button('Native actions').trigger('click')
   const update = vi.spyOn(useRootStore(), 'updateApiSettings').mockImplementation(() => {})
-  for (const [name, value] of Object.entries({
-    api1Url: 'https://1.test',
-    api2Url: 'https://2.test',
-    api3Url: 'https://3.test',
-  })) {
-    await page.find(`[name=${name}]`).setValue(value)
-  }
+  const addresses = { api1Url: 'https://1.test', api2Url: '/api-2', api3Url: 'https://3.test' }
+  const fill = (name: string, value: string) => page.find(`[name=${name}]`).setValue(value)
+  for (const [name, value] of Object.entries(addresses)) await fill(name, value)
+  await fill('api3Url', 'http://3.test')
   await page.find('form').trigger('submit')
-  expect(update).toHaveBeenCalledWith({
-    api1Url: 'https://1.test',
-    api2Url: 'https://2.test',
-    api3Url: 'https://3.test',
-  })
+  expect(update).not.toHaveBeenCalled()
+  expect(page.findAll('[aria-invalid=true]').map((field) => field.attributes('name'))).toEqual(['api3Url'])
+
+  await fill('api3Url', addresses.api3Url)
+  await page.find('form').trigger('submit')
+  expect(update).toHaveBeenCalledWith(addresses)
 
   const setAction = vi.spyOn(logger, 'setRemoteSaveAction').mockImplementation(() => {})
   const error = vi.spyOn(logger, 'error').mockImplementation(() => {})

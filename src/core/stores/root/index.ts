@@ -1,3 +1,4 @@
+export { isSafeApiAddress, type ApiAddresses } from './apiAddresses'
 export { getProgressPercent } from './getProgressPercent'
 export { useHeaderStore } from './header.store'
 export { useInitAppConfigStore, type ThemeConfig } from './initAppConfig.store'
