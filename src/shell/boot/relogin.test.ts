@@ -30,6 +30,6 @@ it.each([
   const login = { username: 'me@mail.test', password, loginType: 'EMAIL' }
   expect(logIn.mock.calls).toEqual(Array.from({ length: logins }, () => [expect.objectContaining(login)]))
   expect(log).toHaveBeenCalledTimes(isRefused ? 1 : 0)
-  // A start that fails here must not fail for ever.
-  expect(isDomainUpdated()).toBe(false)
+  // A start that fails here must not fail for ever; one without a connection has not tried yet.
+  expect(isDomainUpdated()).toBe(!isTrusted)
 })

@@ -5,11 +5,10 @@ import { getFullAuthData } from '@/device/keystore'
 
 /** Another domain has no session of ours: the customer is logged in there again with the saved login. */
 export async function reloginAfterDomainChange(isTrusted = isActiveDomainVerified): Promise<void> {
-  if (!isDomainUpdated()) return
+  // A password goes to no domain that has not proved to be ours. After a start without a connection the next one may.
+  if (!isDomainUpdated() || !isTrusted()) return
   // First of all, so that a start that fails here does not fail for ever.
   setDomainUpdated(false)
-  // A password goes to no domain that has not proved to be ours.
-  if (!isTrusted()) return
   const { login, password, cordovaDeviceUUID, appGUID } = await getFullAuthData()
   if (!login || !password) return
   try {
