@@ -204,3 +204,16 @@ it('builds a page anew when asked to', async () => {
   await page.locator('#before').waitFor({ state: 'detached' })
   await expect.poll(pathOf(page)).toBe('/live')
 })
+
+it('opens a page whose code was lost on the way, once the customer tries again', async () => {
+  app.expectComplaint(/Failed to load resource|Failed to fetch|ERR_FAILED/)
+  const page = await openPage('/live')
+  await page.route(/\/VCmsContent-/, (route) => route.abort())
+  await follow(page, '/about')
+  const retry = page.getByRole('button', { name: 'Повторить' })
+  await retry.waitFor()
+  expect(pathOf(page)()).toBe('/live')
+  await page.unroute(/\/VCmsContent-/)
+  await retry.click()
+  await expect.poll(pathOf(page)).toBe('/about')
+})
