@@ -1,0 +1,36 @@
+import { useServerCookies } from '@/core/composables'
+import { useI18n } from '@/core/i18n'
+import { logger } from '@/core/logging'
+import { useStorageManagerStore } from '@/core/stores/root'
+import { DialogAction, PresetName, useDialogs } from '@/core/ui-state/dialogs'
+
+export function useCacheClearing() {
+  const { $t } = useI18n()
+  const { showDialog } = useDialogs()
+
+  function clear() {
+    useServerCookies()
+      .clear()
+      .catch((error: unknown) => logger.info('The cookies on the server could not be cleared', error))
+    useStorageManagerStore().clearCache()
+    showDialog({
+      presetName: PresetName.ALERT_SUCCESS_NO_BUTTONS,
+      options: { title: $t('DUV2_CLEAR_CACHE_SUCCESS') },
+    })
+  }
+
+  /** Asks first: the customer's settings on this device go too. */
+  function clearLocalStorage() {
+    const { subscribe } = showDialog({
+      presetName: PresetName.CONFIRM,
+      options: {
+        title: $t('DUV2_CLEAR_CACHE'),
+        confirmMessage: $t('DUV2_CLEAR_CACHE_MESSAGE'),
+        buttons: [{ label: $t('DUV2_CLEAR') }, { label: $t('DUV2_MOBILE_CANCEL') }],
+      },
+    })
+    subscribe({ [DialogAction.CONFIRM]: clear })
+  }
+
+  return { clearLocalStorage }
+}

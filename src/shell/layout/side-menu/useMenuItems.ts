@@ -1,0 +1,84 @@
+import { isPrerendering } from '@/core/env'
+import { RouteName } from '@/core/routing'
+import { useNavigationItemsStore, type NavigationItem } from '@/core/stores/navigation'
+import { useAppRouter } from '@/core/stores/router'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useHomeModule } from '@/sportline/data'
+import { resolveTarget } from '@/ui-kit/navigation/resolveTarget'
+import { isTabItem, type TabItem } from '@/ui-kit/navigation/tabs'
+import { computed, type Ref } from 'vue'
+import { findChildren, getAllTabsEntries, getEntries, parseRouteParams } from './menuEntries'
+
+export interface SidebarMenuItemRecord {
+  id: string
+  icon: NavigationItem['icon']
+  label: string | undefined
+  routeName: string | undefined
+  props: NavigationItem['props']
+  /** None when this version of the application lacks the page. */
+  url: string | undefined
+  count: string | undefined
+  hideChevron: boolean
+}
+
+/** What the menu lists, as the server's menus say it. */
+export function useMenuItems(activeTabId: Readonly<Ref<string>>) {
+  const router = useAppRouter()
+  const navigation = useNavigationItemsStore()
+  const siteConfig = useSiteConfigStore()
+  const homeModule = useHomeModule()
+
+  const tabItems = computed(() =>
+    navigation.sidebarLeftTabNavigation
+      .map(({ id, caption, props }) => ({
+        id,
+        label: caption,
+        isPromotionsHighlighted: Boolean(props?.['isPromo'] && siteConfig.isPromotionsHighlightLinkEnabled),
+      }))
+      .filter((tab): tab is typeof tab & TabItem => isTabItem(tab)),
+  )
+  const currentTab = computed(() => navigation.sidebarLeftTabNavigation.find(({ id }) => id === activeTabId.value))
+  const searchBlock = computed(() => findChildren(currentTab.value, 'isSearch')[0])
+
+  function getUrl({ routeName = '', props }: NavigationItem): string | undefined {
+    let params = {}
+    try {
+      params = parseRouteParams(props?.['routeParams'])
+    } catch {
+      // A tap on the entry reports it.
+    }
+    return resolveTarget(router, { name: routeName, params })?.href
+  }
+
+  function getCount({ routeName, props }: NavigationItem): number | undefined {
+    if (routeName === RouteName.SPORTLINE_LIVE_EVENTS) return homeModule.getters.totalLiveCount
+    const isWholeLine = routeName === RouteName.SPORTLINE_PREMATCH_EVENTS && !props?.['routeParams']
+    return isWholeLine ? homeModule.getters.totalPrematchCount : undefined
+  }
+
+  function mapNavigationItemToMenuItem(item: NavigationItem, count?: number): SidebarMenuItemRecord {
+    const { id, icon, routeName, props, caption } = item
+    return {
+      id,
+      icon,
+      routeName,
+      props,
+      label: caption,
+      url: getUrl(item),
+      count: count ? String(count) : undefined,
+      hideChevron: Boolean(props?.['hideChevron']),
+    }
+  }
+
+  const primaryMenuItems = computed(() =>
+    (isPrerendering()
+      ? getAllTabsEntries(navigation.sidebarLeftTabNavigation)
+      : getEntries(currentTab.value, 'isPrimary')
+    ).map((item) => mapNavigationItemToMenuItem(item, getCount(item))),
+  )
+  const genericMenuItems = computed(() =>
+    getEntries(currentTab.value, 'isGeneric').map((item) => mapNavigationItemToMenuItem(item)),
+  )
+
+  return { tabItems, searchBlock, primaryMenuItems, genericMenuItems }
+}
