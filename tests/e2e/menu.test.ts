@@ -77,12 +77,10 @@ describe('a finger', () => {
       })
     await touch('touchStart')
     for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', part)
-    const left = async () => (await menu.boundingBox())?.x
+    const left = async () => ((await menu.count()) > 0 ? (await menu.boundingBox())?.x : 'gone')
     await expect.poll(left).toBe(y === 0 ? Math.min(x, 0) : 0)
     await touch('touchEnd')
-
-    if (isOpen) await expect.poll(left).toBe(0)
-    else await menu.waitFor({ state: 'detached' })
+    await expect.poll(left).toBe(isOpen ? 0 : 'gone')
   })
 })
 

@@ -172,7 +172,7 @@ describe('the lower entries', () => {
       await menu.tap('Cache')
       dialogs.callAction(dialogs.currentDialog?.dialog.id ?? '', action)
       await flushPromises()
-      return { ...localStorage }
+      return Object.fromEntries(Object.entries(localStorage))
     }
     expect(await answer(DialogAction.MODAL_CLOSE)).toEqual({ ...kept, slip: '[]' })
     expect([clearCookies.mock.calls.length, dialogs.currentDialog]).toEqual([0, undefined])
