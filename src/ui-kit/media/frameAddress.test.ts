@@ -11,6 +11,8 @@ it.each<FrameAddressOptions & { address: string }>([
     address: '/w/captcha?auto-height=1&theme=light',
   },
   { src: 'https://w.test/?id=5#top', hasFullHeight: true, address: 'https://w.test/?id=5&full-height=1#top' },
+  { src: '', hasFullHeight: true, address: '' },
+  { src: ' java\nscript:alert(1)', address: '' },
   { src: '/w?', parameters: [{ id: 5 }], address: '/w?id=5' },
 ])('frames $address', ({ address, ...options }) => {
   expect(buildFrameAddress(options)).toBe(address)

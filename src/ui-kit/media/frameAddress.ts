@@ -17,10 +17,20 @@ export function buildFrameAddress({ src, parameters = [], hasAutoHeight, hasFull
     const [name, value] = Object.entries(parameter)[0] ?? []
     if (name && value) query[name] = value
   }
+  if (!src || isScript(src)) return ''
   const added = buildQueryString(query)
   if (!added) return src
 
   const [page = '', fragment = ''] = src.split(/(?=#)/, 2)
   const separator = page.endsWith('?') ? '' : page.includes('?') ? '&' : '?'
   return `${page}${separator}${added}${fragment}`
+}
+
+/** Such an address would run in the application itself, with all its rights. */
+function isScript(address: string): boolean {
+  try {
+    return new URL(address, 'https://page').protocol === 'javascript:'
+  } catch {
+    return false
+  }
 }
