@@ -17,7 +17,7 @@ const address = 'https://widgets.test/score'
 function receive(
   eventName: string,
   payload?: object,
-  { source = page as object, origin = 'https://widgets.test' } = {},
+  { source = page, origin = 'https://widgets.test' }: { source?: object; origin?: string } = {},
 ) {
   const data = { isSendWithPostMessageBus: true, eventName, initiator: 'page', clientId: 'other', payload }
   window.dispatchEvent(Object.assign(new MessageEvent('message', { data, origin }), { source }))
@@ -77,7 +77,8 @@ it('makes one new frame for a burst of new addresses, and listens to that', asyn
   receive('iframe-application-ready', {}, { origin: 'https://streams.test' })
   expect(frame.emitted('iframe-application-ready')).toHaveLength(1)
 
-  frame.vm.postMessage('hello')
+  const { postMessage: say } = frame.vm
+  say('hello')
   expect(page.postMessage).toHaveBeenCalledWith('hello', 'https://streams.test')
 })
 
