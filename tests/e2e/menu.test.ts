@@ -77,7 +77,7 @@ describe('a finger', () => {
       })
     await touch('touchStart')
     for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', part)
-    const left = async () => ((await menu.count()) > 0 ? (await menu.boundingBox())?.x : 'gone')
+    const left = () => menu.evaluateAll(([panel]) => panel?.getBoundingClientRect().x ?? 'gone')
     await expect.poll(left).toBe(y === 0 ? Math.min(x, 0) : 0)
     await touch('touchEnd')
     await expect.poll(left).toBe(isOpen ? 0 : 'gone')

@@ -27,7 +27,7 @@ export function useDisplayState(isHidden: () => boolean) {
   function move(movement: SidebarMenuDisplayState) {
     displayState.value = movement
     // A page in the background may never hear of the end of an animation.
-    timer = Timer.setTimeout(arrive, longestMovement)
+    timer = Timer.setTimeout(handleAnimationEnd, longestMovement)
   }
 
   function handleAppears() {
@@ -35,7 +35,7 @@ export function useDisplayState(isHidden: () => boolean) {
     if (!isHidden() && displayState.value === HIDDEN) move(ENTERING)
   }
 
-  function arrive() {
+  function handleAnimationEnd() {
     Timer.clearTimeout(timer)
     if (displayState.value === ENTERING) displayState.value = VISIBLE
     if (displayState.value === LEAVING) displayState.value = HIDDEN
@@ -45,5 +45,5 @@ export function useDisplayState(isHidden: () => boolean) {
   watch(isHidden, handleAppears)
   onScopeDispose(() => Timer.clearTimeout(timer))
 
-  return { displayState: readonly(displayState), arrive }
+  return { displayState: readonly(displayState), handleAnimationEnd }
 }

@@ -24,48 +24,54 @@ export function useDragToClose(
   { offsetToHide, isMovable, onClose }: DragOptions,
 ) {
   /** Pixels from the panel's place, never above 0. */
-  const offset = shallowRef(0)
+  const rightOffset = shallowRef(0)
   const isDragging = shallowRef(false)
+  let isScrolling = false
   let scrollTimer = 0
 
-  function rest() {
+  function handleReturn() {
     isDragging.value = false
-    offset.value = 0
+    rightOffset.value = 0
   }
 
   function stopDrag() {
-    if (isDragging.value) rest()
+    if (isDragging.value) handleReturn()
   }
 
-  function follow(swipe: Swipe) {
-    if (isDragging.value) offset.value = getPanelOffset(swipe)
+  function handleDragStart(swipe: Swipe) {
+    isDragging.value = isMovable() && !isScrolling
+    handleDrag(swipe)
+  }
+
+  function handleDrag(swipe: Swipe) {
+    if (isDragging.value) rightOffset.value = getPanelOffset(swipe)
+  }
+
+  function handleDragEnd(swipe: Swipe) {
+    if (!isDragging.value) return
+    handleDrag(swipe)
+    if (-rightOffset.value < offsetToHide()) return handleReturn()
+    // The panel leaves from where the finger let go.
+    isDragging.value = false
+    onClose()
   }
 
   useSwipe(layer, {
     // A finger may start anywhere; the mouse only beside the panel, whose texts it can select.
     accepts: ({ pointerType, target }) => pointerType !== 'mouse' || target === layer.value,
-    onStart(swipe) {
-      isDragging.value = isMovable() && scrollTimer === 0
-      follow(swipe)
-    },
-    onMove: follow,
-    onEnd(swipe) {
-      if (!isDragging.value) return
-      follow(swipe)
-      if (-offset.value < offsetToHide()) return rest()
-      // The panel leaves from where the finger let go.
-      isDragging.value = false
-      onClose()
-    },
+    onStart: handleDragStart,
+    onMove: handleDrag,
+    onEnd: handleDragEnd,
     onCancel: stopDrag,
   })
 
   function handleInnerScroll() {
     stopDrag()
+    isScrolling = true
     Timer.clearTimeout(scrollTimer)
-    scrollTimer = Timer.setTimeout(() => (scrollTimer = 0), scrollRest)
+    scrollTimer = Timer.setTimeout(() => (isScrolling = false), scrollRest)
   }
   onScopeDispose(() => Timer.clearTimeout(scrollTimer))
 
-  return { offset: readonly(offset), isDragging: readonly(isDragging), rest, handleInnerScroll }
+  return { rightOffset: readonly(rightOffset), isDragging: readonly(isDragging), handleReturn, handleInnerScroll }
 }
