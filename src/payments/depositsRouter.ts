@@ -1,20 +1,17 @@
 import { RouteName } from '@/core/routing'
-import type { NavigationItem } from '@/core/stores/navigation'
 import { useCustomerDataStore } from '@/customer/session'
-import { useRouter, type LocationQueryRaw } from 'vue-router'
+import { useRouter, type LocationQueryRaw, type Router } from 'vue-router'
 
 export interface DepositsRouteOptions {
   needToReplace?: boolean
   query?: LocationQueryRaw
 }
 
-export function isDepositNavigationItem({ props }: NavigationItem): boolean {
-  return Boolean(props?.['isDeposit'])
-}
-
-/** The way to a deposit: the form that the customer used last, as soon as they may pay, else the list of methods. */
-export function usePaymentsDepositsRouter() {
-  const router = useRouter()
+/**
+ * The way to a deposit: the form that the customer used last, as soon as they may pay, else the list of methods.
+ * Outside a component's set-up the router must be given.
+ */
+export function usePaymentsDepositsRouter({ router = useRouter() }: { router?: Pick<Router, 'push'> } = {}) {
   const customer = useCustomerDataStore()
 
   async function pushToDepositsPage({ needToReplace = false, query = {} }: DepositsRouteOptions = {}): Promise<void> {

@@ -1,3 +1,4 @@
-export { isDepositNavigationItem, usePaymentsDepositsRouter, type DepositsRouteOptions } from './depositsRouter'
+export { usePaymentsDepositsRouter, type DepositsRouteOptions } from './depositsRouter'
+export { isDepositNavigationItem } from './isDepositNavigationItem'
 export { PaymentsRouteName } from './PaymentsRouteName'
 export { ConfirmWithdrawalModalType, TaxAmountStorageKey } from './withdrawalConfirmation'

@@ -44,6 +44,8 @@ it('goes on with another domain when the main one dies, on the same page and log
     void window.phonePlugins!.keyStore!.set('authData', JSON.stringify({ login, password: 'Pass-1234' }))
   }, login)
   await page.reload()
+  const readDomains = () => page.evaluate(() => window.NativeApp!.config.allDomains())
+  await expect.poll(readDomains).toContainEqual(expect.objectContaining({ domain: backupSite.address }))
   await openDomainsTab(page)
   await page.getByText(backupSite.address).waitFor()
 

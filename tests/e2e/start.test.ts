@@ -43,6 +43,8 @@ it('opens as a customer', async () => {
 it('asks for all that the start needs at once, and for nothing of a page before', async () => {
   const page = await app.open({ path: '/live', theme: 'dark' })
   await page.getByRole('banner').waitFor()
+  // What accompanies the first page asks a little later.
+  await page.waitForLoadState('networkidle')
 
   let answer = () => {}
   const answers = new Promise<void>((resolve) => (answer = resolve))

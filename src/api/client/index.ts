@@ -9,9 +9,11 @@ export { BatchedGraphqlClient } from './graphql/BatchedGraphqlClient'
 export { getAppHeaders, themeHeaderName } from './headers'
 export { isTheme } from './isTheme'
 export { RestClient, type RestRequestOptions } from './rest/RestClient'
-export { setSubscriptionConditions, useWebSocketSubscriptions } from './socket'
+export { useWebSocketSubscriptions } from './socket'
+export { setSubscriptionConditions } from './socket/conditions'
 export type { SubscriptionPolling } from './socket/polling'
-export type { Subscription, SubscriptionConditions } from './socket/subscriptions'
+export type { SubscriptionConditions } from './socket/conditions'
+export type { Subscription } from './socket/subscriptions'
 export {
   RequestPriority,
   type AnswerNode,

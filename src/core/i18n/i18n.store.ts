@@ -5,7 +5,7 @@ import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
 import { provideErrorTranslations } from '@/core/errors'
 import { localStorageManager } from '@/core/storage'
 import { useSyncState } from '@/core/stores/modules'
-import { LocaleDate } from '@/core/utils/date'
+import { monthNames } from '@/core/utils/date'
 import { defineStore, storeToRefs } from 'pinia'
 import { computed, onScopeDispose, shallowRef } from 'vue'
 import { fillParameters, type TextParameters } from './fillParameters'
@@ -107,8 +107,8 @@ export const useI18nStore = defineStore('i18n', () => {
     if (reload) window.location.reload()
   }
 
-  LocaleDate.setMonthFullNames(months.map((month) => texts.getCell(`DUV2_MONTH_${month}_GENITIVE`)))
-  LocaleDate.setMonthShortNames(months.map((month) => texts.getCell(`DUV2_MONTH_${month}_SHORT`)))
+  monthNames.full = months.map((month) => texts.getCell(`DUV2_MONTH_${month}_GENITIVE`))
+  monthNames.short = months.map((month) => texts.getCell(`DUV2_MONTH_${month}_SHORT`))
   provideErrorTranslations(translate)
   useSyncState(refresh, 'i18n')
   onScopeDispose(() => texts.stop())

@@ -1,4 +1,4 @@
-export { receivePushes, registerFirebaseMessaging, type Push } from './messaging'
+export { isPushWaiting, receivePushes, registerFirebaseMessaging, type Push } from './messaging'
 export {
   getFirebasePushNotificationsPermission,
   isFirebasePushNotificationsSupported,

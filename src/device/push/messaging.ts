@@ -33,6 +33,9 @@ export function receivePushes(): void {
   })
 }
 
+/** True when a push that nobody has handled yet may have started the application. */
+export const isPushWaiting = (): boolean => waiting.length > 0
+
 /** Forgets the plug-in and all handlers; for tests, which share this module. */
 export function resetPushes(): void {
   heardPlugin = undefined

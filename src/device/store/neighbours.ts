@@ -1,4 +1,3 @@
-import { setAttributedCustomer } from '@/device/attribution'
 import { shallowRef } from 'vue'
 
 export interface PushState {
@@ -13,14 +12,11 @@ export interface PhoneAppNeighbours {
   readPushState(): PushState
   /** Moves a login by finger of an older version to the present kind. */
   updateBiometricApi(): Promise<unknown>
-  /** Whether the events of this customer may be attributed. */
-  isAppsFlyerEnabled(): boolean
 }
 
 const strangers: PhoneAppNeighbours = {
   readPushState: () => ({ isSupported: false, isAllowed: false, token: '', deviceUUID: '' }),
   updateBiometricApi: () => Promise.resolve(),
-  isAppsFlyerEnabled: () => false,
 }
 
 export const neighbours = shallowRef(strangers)
@@ -28,5 +24,4 @@ export const neighbours = shallowRef(strangers)
 /** Start-up introduces them before it creates the store of the application on the phone. */
 export function connectPhoneApp(connected: Partial<PhoneAppNeighbours>): void {
   neighbours.value = { ...neighbours.value, ...connected }
-  setAttributedCustomer(() => ({ isAppsFlyerEnabled: neighbours.value.isAppsFlyerEnabled() }))
 }

@@ -1,23 +1,17 @@
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useServerCookies } from '@/core/composables/useServerCookies'
 import { useI18n } from '@/core/i18n'
 import { logger } from '@/core/logging'
-import { QueryParameterName, RouteName, useQueryParameters } from '@/core/routing'
+import { RouteName } from '@/core/routing'
+import { afterFirstScreen } from '@/core/stores/root'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { useThemeStore } from '@/core/ui-state/theme'
 import { setRetargetingSource } from '@/device/analytics'
-import { startAttribution } from '@/device/attribution'
-import { keepReserveDomains, reportDomains } from '@/device/domains'
-import { getDeepLinkParameter } from '@/device/links'
-import { getNativeAppConfig } from '@/device/plugins'
-import { setPushSettingsDialog } from '@/device/push'
-import { offerUpdates } from '@/device/update'
 import { defineStore } from 'pinia'
-import { computed, watch } from 'vue'
-import { askForPushSettings, createUpdateDialogs } from './dialogs'
+import { computed, getCurrentScope, watch } from 'vue'
 import { neighbours } from './neighbours'
 import { openWebSiteWhenBlocked } from './openWebSiteWhenBlocked'
+import { startServices } from './startServices'
 
 /** The application on the phone. Creating it starts what accompanies the application as long as the page lives. */
 export const usePhoneAppStore = defineStore('native-app', () => {
@@ -43,29 +37,27 @@ export const usePhoneAppStore = defineStore('native-app', () => {
     return pages.filter(([, applies]) => applies).map(([route]) => route)
   })
 
-  for (const start of [
+  startServices([
     serveNativeShell,
     followVisibility,
     announceLogins,
     markLogin,
     updateBiometricLogin,
-    () => void startAttribution().then(setAffiliateCookies),
-    () => offerUpdates(createUpdateDialogs()),
-    keepReserveDomains,
-    reportDomains,
     () => useEventsBus().on(AppBusEvent.API_ERROR, ({ error }) => openWebSiteWhenBlocked(error)),
-    () => setPushSettingsDialog(askForPushSettings),
     () => setRetargetingSource(() => (siteConfig.zetaDSPisEnabled ? siteConfig.zetaDSPConfig : [])),
-  ]) {
-    try {
-      start()
-    } catch (error) {
-      logger.error('[Phone] A service has failed to start', error)
-    }
-  }
+  ])
+  void startCompanions()
 
   return { isFlowLoginEnabled, onboardingRoutes }
 })
+
+/** They last as long as the store. */
+async function startCompanions(): Promise<void> {
+  const scope = getCurrentScope()
+  await afterFirstScreen()
+  const { companions } = await import('./companions')
+  scope?.run(() => startServices(companions))
+}
 
 /** The native shell reaches the application by these two. */
 function serveNativeShell(): void {
@@ -117,16 +109,4 @@ function updateBiometricLogin(): void {
   neighbours.value
     .updateBiometricApi()
     .catch((error: unknown) => logger.warn('[Phone] Failed to renew the login by finger', error))
-}
-
-/** By them the server knows who has brought the customer. */
-async function setAffiliateCookies(): Promise<void> {
-  const { wm } = getNativeAppConfig()
-  const qtag = useQueryParameters().getParameter(QueryParameterName.QTAG) || getDeepLinkParameter('qtag')
-  const cookies = [
-    ...(/^\d+$/.test(wm) ? [{ name: 'wm', value: wm }] : []),
-    ...(qtag ? [{ name: 'qtag', value: qtag }] : []),
-  ]
-  const { set } = useServerCookies()
-  await Promise.all(cookies.map(set)).catch((error: unknown) => logger.warn('[Phone] Failed to set a cookie', error))
 }

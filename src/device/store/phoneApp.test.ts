@@ -4,6 +4,7 @@ import { ApiIpBlockedError } from '@/api/client'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
+import { afterFirstScreen, useRootStore } from '@/core/stores/root'
 import { useAuthStore } from '@/core/stores/session'
 import { DialogAction, useDialogsStore } from '@/core/ui-state/dialogs'
 import { useThemeStore } from '@/core/ui-state/theme'
@@ -31,7 +32,11 @@ async function start({ plugins = {}, settings = {}, blocks = {} }: Start = {}) {
   const calls = await receiveSiteConfig(blocks)
   const bus = useEventsBus()
   bus.initialize()
-  return { bus, calls, store: usePhoneAppStore() }
+  const store = usePhoneAppStore()
+  useRootStore().setAppMainContentLoaded()
+  await afterFirstScreen()
+  await vi.dynamicImportSettled()
+  return { bus, calls, store }
 }
 
 it('lists the pages of the first start that apply, as things stand', async () => {

@@ -2,7 +2,7 @@ import { setSubscriptionConditions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/composables'
 import { useAuthStore } from '@/core/stores/session'
 import { useCmsStore } from '@/content'
-import { useCustomerDataStore, useFormatMoney } from '@/customer/session'
+import { useFormatMoney } from '@/customer/session'
 import { connectPhoneApp } from '@/device/store'
 import { usePushNotificationsStore } from '@/support'
 import { provideCmsTexts } from '@/ui-kit/content/cmsTexts'
@@ -23,8 +23,5 @@ export function connectRooms(): void {
   provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()
   provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
-  connectPhoneApp({
-    readPushState: usePushNotificationsStore,
-    isAppsFlyerEnabled: () => useCustomerDataStore().customerData?.isAppsFlyerEnabled ?? false,
-  })
+  connectPhoneApp({ readPushState: usePushNotificationsStore })
 }

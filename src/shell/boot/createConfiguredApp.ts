@@ -10,7 +10,6 @@ import { connectRooms } from './connectRooms'
 import { handleRejection, installErrorHandlers } from './globalHandlers'
 import { installGlobals } from './globals'
 import { startApp } from './startApp'
-import { startMetrics } from './startMetrics'
 
 /** Prepares the phone and the stores, then starts the application with all that its components take for granted. */
 export async function createConfiguredApp(): Promise<void> {
@@ -25,7 +24,6 @@ export async function createConfiguredApp(): Promise<void> {
   provideAnalytics(useAnalytics())
   useThemeStore()
   connectRooms()
-  startMetrics()
 
   await startApp(() => {
     const app = createApp(MainApp)

@@ -1,16 +1,17 @@
 import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useRootStore } from '@/core/stores/root'
+import { afterFirstScreen, useRootStore } from '@/core/stores/root'
 import type { AppRouter } from '@/core/stores/router'
 import { useGlobalErrorHandler } from '@/core/ui-state/error-handler'
 import { setRouteOpener } from '@/device/links'
+import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/store'
 import { createAppRouter } from '@/shell/router/createAppRouter'
-import { usePushService } from '@/support'
 import { loadIcons } from '@/ui-kit/icons'
 import type { App } from 'vue'
 import { loadInitialData } from './loadInitialData'
+import { loadPushService } from './loadPushService'
 import { mountApp } from './mountApp'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 import { startErrorReporting } from './startErrorReporting'
@@ -46,7 +47,8 @@ export async function startApp(makeApp: () => App): Promise<void> {
     await router.isReady()
     setRouteOpener((path) => router.push(path))
     useEventsBus().initialize()
-    void usePushService().updateToken()
+    void startPushes()
+    void countVisits()
     mountApp(app)
   } catch (error) {
     logger.error('Start App Error', error)
@@ -60,6 +62,19 @@ function answerBusEvents(router: AppRouter) {
   const { handleError } = useGlobalErrorHandler(router)
   bus.on(AppBusEvent.REDIRECT, ({ to, replace }) => void (replace ? router.replace(to) : router.push(to)))
   bus.on(AppBusEvent.API_ERROR, ({ error }) => handleError(error))
+}
+
+/** The push that has started the application opens its page without delay; others can wait for the first screen. */
+async function startPushes() {
+  if (!isPushWaiting()) await afterFirstScreen()
+  const service = await loadPushService()
+  await service.updateToken()
+}
+
+async function countVisits() {
+  await afterFirstScreen()
+  const { startMetrics } = await import('./startMetrics')
+  startMetrics()
 }
 
 /** The server knows the addresses of developers; nobody else loads this. */

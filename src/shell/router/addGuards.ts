@@ -1,3 +1,4 @@
+import { afterFirstScreen } from '@/core/stores/root'
 import { useRouterStore, type AppRouter } from '@/core/stores/router'
 import { useIsLoggedIn } from '@/core/stores/session'
 import { useSnackbarsStore } from '@/core/ui-state/snackbars'
@@ -11,7 +12,6 @@ import {
 import { redirectByAccess } from './guards/access'
 import { createFirstStartGuard } from './guards/firstStart'
 import { runPrefetch } from './guards/prefetch'
-import { loadPageSeo } from './guards/seoController'
 import { keepStartParameters } from './guards/startParameters'
 import { createHistoryBookkeeping } from './historyBookkeeping'
 import type { HistorySteps } from './historySteps'
@@ -19,6 +19,13 @@ import type { HistorySteps } from './historySteps'
 /** What a guard answers: nothing to go on, false to stop, or where to go instead. */
 type GuardAnswer = RouteLocationRaw | false | undefined
 type Guard = (to: RouteLocationNormalized, from: RouteLocationNormalized) => GuardAnswer | Promise<GuardAnswer>
+
+/** For search engines; the first screen goes before. */
+async function describePage(router: AppRouter, to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  await afterFirstScreen()
+  const { loadPageSeo } = await import('./guards/seoController')
+  await loadPageSeo(router, to, from)
+}
 
 /** In this order before every navigation; each sees only what the earlier ones let pass. */
 export function addGuards(router: AppRouter, steps: HistorySteps): void {
@@ -62,7 +69,7 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   guard(keepStartParameters)
   guard((to) => redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() }))
   guard((to, from) => {
-    void loadPageSeo(router, to, from)
+    void describePage(router, to, from)
     return undefined
   })
   guard((to, from) => {

@@ -4,6 +4,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { useI18nStore } from '@/core/i18n'
+import { useRootStore } from '@/core/stores/root'
 import { loadIcons } from '../icons'
 import '../theme/global.css'
 import TheGallery from './TheGallery.vue'
@@ -13,5 +14,7 @@ createApp(TheGallery)
   // Stories may hold router links; all of them stay on this page.
   .use(createRouter({ history: createWebHashHistory(), routes: [{ path: '/:any*', component: TheGallery }] }))
   .mount('#app')
+// The icons wait for it.
+useRootStore().setAppMainContentLoaded()
 await Promise.all([loadIcons(), useI18nStore().loadPrimaryKeys(true)])
 document.documentElement.dataset['ready'] = ''

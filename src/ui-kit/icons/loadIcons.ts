@@ -1,5 +1,5 @@
-import { requestIdleCallbackSafe } from '@/core/async'
 import { logger } from '@/core/logging'
+import { afterFirstScreen } from '@/core/stores/root'
 import { iconRegistry } from './iconRegistry'
 
 let loading: Promise<void> | undefined
@@ -25,7 +25,7 @@ async function addOthers(fetchOthers: () => Promise<string>): Promise<void> {
 }
 
 async function fetchOtherIcons(): Promise<string> {
-  await new Promise<unknown>((resolve) => requestIdleCallbackSafe(resolve))
+  await afterFirstScreen()
   return (await import('virtual:icon-sprite')).default
 }
 

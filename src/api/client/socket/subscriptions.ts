@@ -1,14 +1,8 @@
 import { logger } from '@/core/logging'
 import { computed, effectScope, shallowReactive, toValue, watch, type ComputedRef, type MaybeRefOrGetter } from 'vue'
+import type { SubscriptionConditions } from './conditions'
 import { SubscriptionConnection, type MessageSocket, type SubscriptionRequest } from './connection'
 import { startPolling, type SubscriptionPolling } from './polling'
-
-/** What the subscriptions must know of the application; both are read again whenever they change. */
-export interface SubscriptionConditions {
-  isLoggedIn(): boolean
-  /** The switch of the whole socket. */
-  isEnabled(): boolean
-}
 
 export interface Subscription<Messages, Method extends keyof Messages> {
   method: Method

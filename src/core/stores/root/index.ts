@@ -1,3 +1,4 @@
+export { afterFirstScreen } from './afterFirstScreen'
 export { isSafeApiAddress, type ApiAddresses } from './apiAddresses'
 export { getProgressPercent } from './getProgressPercent'
 export { useHeaderStore } from './header.store'

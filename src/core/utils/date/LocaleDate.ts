@@ -1,11 +1,6 @@
 import { AppUnexpectedError } from '@/core/errors'
+import { monthNames, type MonthNames } from './monthNames'
 import { padZero } from './padZero'
-
-/** A text that changes with the language, such as a reactive reference. */
-interface LiveText {
-  readonly value: string
-}
-type MonthNames = readonly LiveText[]
 
 /** Replaces the token where it stands alone, that is between other characters than its own letter. */
 function replaceToken(pattern: string, token: string, text: string): string {
@@ -23,9 +18,6 @@ function getMonthName(names: MonthNames | undefined, date: Date, kind: string): 
 
 /** A date with month names in the customer's language. */
 export class LocaleDate {
-  /** January first; the translations install both lists. */
-  private static monthFullNames: MonthNames | undefined
-  private static monthShortNames: MonthNames | undefined
   private static defaultDatePatternGetter: () => string | undefined = () => 'DD MMMM yyyy'
 
   private readonly date: Date
@@ -72,11 +64,11 @@ export class LocaleDate {
   }
 
   static setMonthFullNames(names: MonthNames): void {
-    LocaleDate.monthFullNames = names
+    monthNames.full = names
   }
 
   static setMonthShortNames(names: MonthNames): void {
-    LocaleDate.monthShortNames = names
+    monthNames.short = names
   }
 
   static setDefaultDatePatternGetter(getter: () => string | undefined): void {
@@ -84,11 +76,11 @@ export class LocaleDate {
   }
 
   static getMonthFullName(date: Date): string {
-    return getMonthName(LocaleDate.monthFullNames, date, 'full')
+    return getMonthName(monthNames.full, date, 'full')
   }
 
   static getMonthShortName(date: Date): string {
-    return getMonthName(LocaleDate.monthShortNames, date, 'short')
+    return getMonthName(monthNames.short, date, 'short')
   }
 
   /** "MM" is the short name of the month, not its number. */

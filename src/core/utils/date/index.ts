@@ -1,6 +1,7 @@
 export { DateInputFormat, DateTime, DateTimeFormat } from './DateTime'
 export { DateTimeInterval } from './DateTimeInterval'
 export { LocaleDate } from './LocaleDate'
+export { monthNames } from './monthNames'
 export { PersistentCountdownTimer } from './PersistentCountdownTimer'
 export { padZero } from './padZero'
 export { computeTimezoneOffsetHours, roundToDivisible, ServerTime } from './ServerTime'

@@ -1,6 +1,7 @@
 import { logger } from '@/core/logging'
 import { getOverHttp } from '@/device/phone'
 import { getBackupConfig, getNativeAppConfig, setBackupEnabled, updateAppOrigin } from '@/device/plugins'
+import { setVerifiedDomain } from './activeDomain'
 import { readBackupLists } from './backupLists'
 import { DomainScheme, priorityOf, rankDomains, toHttpsOrigin, type DomainRecord } from './domainRecords'
 import { domainStorage, type DomainStorage } from './domainStorage'
@@ -12,13 +13,6 @@ export interface FailoverTools {
 }
 const ownTools: FailoverTools = { storage: domainStorage, reload: () => location.reload() }
 
-let verifiedOrigin: string | undefined
-
-/** The domain in force is a secure one and has answered as our back end does. Only then may a saved login go there. */
-export function isActiveDomainVerified(): boolean {
-  return verifiedOrigin !== undefined && verifiedOrigin === toHttpsOrigin(getNativeAppConfig().appOrigin)
-}
-
 /** True when our back end answers there. A provider's page about a blocked site does not pass. */
 export async function checkDomain(domain: string): Promise<boolean> {
   try {
@@ -29,20 +23,16 @@ export async function checkDomain(domain: string): Promise<boolean> {
   }
 }
 
-/** Finds a back end that answers, before the first request. Where none does, everything stays as it is. */
-export async function chooseDomainAtStart({ storage }: Pick<FailoverTools, 'storage'> = ownTools): Promise<void> {
-  const choice = await storage.readChoice()
-  if (choice !== undefined) setBackupEnabled(choice)
-  const { isEnabled, domainBackupSchemes } = getBackupConfig()
-  if (!isEnabled) return
-
+/** Finds a back end that answers. Where none does, everything stays as it is. */
+export async function findLivingDomain(storage: DomainStorage): Promise<void> {
+  const { domainBackupSchemes } = getBackupConfig()
   const domains = await refreshDefaultDomain(storage)
   const ranked = rankDomains(domains, domainBackupSchemes)
   const storedActive = await storage.readActive()
   const active = ranked.find(({ domain }) => domain === storedActive)?.domain ?? getNativeAppConfig().appDefaultOrigin
   updateAppOrigin(active)
   if (await checkDomain(active)) {
-    verifiedOrigin = toHttpsOrigin(active)
+    setVerifiedDomain(active)
     return
   }
   if (!navigator.onLine) return
@@ -117,7 +107,7 @@ export function readKnownDomains(): Promise<DomainRecord[]> {
 
 function setActive(domain: string): void {
   updateAppOrigin(domain)
-  verifiedOrigin = domain
+  setVerifiedDomain(domain)
   setDomainUpdated(true)
 }
 

@@ -1,11 +1,5 @@
+export { isActiveDomainVerified } from './activeDomain'
+export { chooseDomainAtStart } from './chooseDomainAtStart'
 export { splitList, toHttpsOrigin, type DomainRecord } from './domainRecords'
 export { isDomainUpdated, setDomainUpdated } from './domainUpdated'
-export {
-  checkDomain,
-  chooseBackup,
-  chooseDomainAtStart,
-  handleDomainUpdates,
-  isActiveDomainVerified,
-  readKnownDomains,
-  setReserveDomains,
-} from './failover'
+export { checkDomain, chooseBackup, handleDomainUpdates, readKnownDomains, setReserveDomains } from './failover'

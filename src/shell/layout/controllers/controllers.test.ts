@@ -1,5 +1,6 @@
 import { stubOperations } from '@/core/composables/testing/stubOperations'
 import { RouteName } from '@/core/routing'
+import { afterFirstScreen, useRootStore } from '@/core/stores/root'
 import { useRouterStore } from '@/core/stores/router'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
@@ -39,6 +40,10 @@ async function load(
   const { calls } = stubOperations({ ...answers, ...changes })
   const screen = mount(controller, { props: { isAppInit }, global: { provide: { [routerKey as symbol]: { push } } } })
   await flushPromises()
+  // The rest of the first screen's load is the frame's to tell.
+  useRootStore().setAppMainContentLoaded()
+  await afterFirstScreen()
+  await vi.dynamicImportSettled()
   const asked = calls.map(({ name }) => name).filter((name) => !['getRootSettings', 'getTranslations'].includes(name))
   return { asked, heard: Object.entries(screen.emitted()) }
 }

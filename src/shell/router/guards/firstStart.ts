@@ -1,7 +1,7 @@
 import { isFirstAppLaunch } from '@/device/keystore'
 import { usePhoneAppStore } from '@/device/store'
 import { RouteName } from '@/core/routing'
-import { usePushService } from '@/support'
+import { loadPushService } from '@/shell/boot/loadPushService'
 import type { RouteLocationRaw } from 'vue-router'
 
 const hasPageInAddress = () => !['', '#', '#/'].includes(window.location.hash)
@@ -17,7 +17,7 @@ export function createFirstStartGuard(): () => Promise<RouteLocationRaw | undefi
   async function prepareOnboarding() {
     const isFirstLaunch = await isFirstAppLaunch()
     // The onboarding list asks whether push messages can be offered, which is known only then.
-    if (isFirstLaunch) await usePushService().syncConfig()
+    if (isFirstLaunch) await (await loadPushService()).syncConfig()
     return isFirstLaunch
   }
 

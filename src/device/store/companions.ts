@@ -1,0 +1,31 @@
+import { useServerCookies } from '@/core/composables/useServerCookies'
+import { logger } from '@/core/logging'
+import { QueryParameterName, useQueryParameters } from '@/core/routing'
+import { startAttribution } from '@/device/attribution'
+import { keepReserveDomains, reportDomains } from '@/device/domains'
+import { getDeepLinkParameter } from '@/device/links'
+import { getNativeAppConfig } from '@/device/plugins'
+import { setPushSettingsDialog } from '@/device/push'
+import { offerUpdates } from '@/device/update'
+import { askForPushSettings, createUpdateDialogs } from './dialogs'
+
+/** Services of the phone that the first screen can do without. */
+export const companions = [
+  () => void startAttribution().then(setAffiliateCookies),
+  () => setPushSettingsDialog(askForPushSettings),
+  () => offerUpdates(createUpdateDialogs()),
+  keepReserveDomains,
+  reportDomains,
+]
+
+/** By them the server knows who has brought the customer. */
+async function setAffiliateCookies(): Promise<void> {
+  const { wm } = getNativeAppConfig()
+  const qtag = useQueryParameters().getParameter(QueryParameterName.QTAG) || getDeepLinkParameter('qtag')
+  const cookies = [
+    ...(/^\d+$/.test(wm) ? [{ name: 'wm', value: wm }] : []),
+    ...(qtag ? [{ name: 'qtag', value: qtag }] : []),
+  ]
+  const { set } = useServerCookies()
+  await Promise.all(cookies.map(set)).catch((error: unknown) => logger.warn('[Phone] Failed to set a cookie', error))
+}

@@ -1,0 +1,21 @@
+import { logger } from '@/core/logging'
+import { getLoginTypeByLogin, useUserStore } from '@/customer/session'
+import { getFullAuthData } from '@/device/keystore'
+
+/** Logs the customer in with the login that the phone keeps. */
+export async function logInAgain(): Promise<void> {
+  const { login, password, cordovaDeviceUUID, appGUID } = await getFullAuthData()
+  if (!login || !password) return
+  try {
+    await useUserStore().auth({
+      username: login,
+      password,
+      cordovaDeviceUUID,
+      fingerprint: cordovaDeviceUUID,
+      appGUID,
+      loginType: getLoginTypeByLogin(login),
+    })
+  } catch (error) {
+    logger.error('[shell] APP Init Login error', error)
+  }
+}
