@@ -31,7 +31,8 @@ function tellApplication([eventName, payload]: readonly [string, object]): void 
 const goTo = (page: Page, path: string) => page.evaluate((path) => (location.hash = path), `#${path}`)
 
 it('asks once when the connection is lost, as often as it takes, and goes on when it is back', async () => {
-  app.expectComplaint(/Failed to load resource/)
+  // Also the socket, when it has not been open yet.
+  app.expectComplaint(/Failed to load resource|WebSocket connection/)
   const page = await app.open({ path: '/live', customer: '1000001' })
   await page.getByRole('banner').waitFor()
 

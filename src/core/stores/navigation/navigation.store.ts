@@ -7,9 +7,13 @@ import { shallowRef } from 'vue'
 import { NavigationConfigId } from './NavigationConfigId'
 import type { NavigationConfig } from './NavigationItem'
 
+/** An empty field of the server counts as one that it has left out, and an empty entry as none. */
+const withoutNull = (_name: string, value: unknown): unknown =>
+  Array.isArray(value) ? value.filter((entry) => entry !== undefined) : (value ?? undefined)
+
 /** Entries are not checked one by one: a single field that the server adds would empty the menus. */
 function readNavigation(text: string | null): NavigationConfig {
-  const navigation: unknown = JSON.parse(text ?? '')
+  const navigation: unknown = JSON.parse(text ?? '', withoutNull)
   if (!isObject(navigation)) throw new Error('The navigation configuration is not a record')
   return navigation
 }

@@ -74,6 +74,17 @@ describe('the menus', () => {
     expect(menus.telegramBotNavigationItem).toEqual({ ...home, isActive: true })
   })
 
+  it('pass over what the server has left empty', async () => {
+    useRouterStore().setRealCurrentRouteName('live')
+    getNavigation.mockResolvedValueOnce({
+      BOTTOM_NAVIGATION: [null, { id: 'home', children: null, navigatedFrom: null, props: null }],
+      ERROR_404_NAVIGATION: null,
+    })
+    await useNavigationStore().fetchConfig()
+    const menus = useNavigationItemsStore()
+    expect([menus.tabBarItems, menus.error404NavigationItems]).toEqual([[{ id: 'home' }], []])
+  })
+
   it('keep their lists while the promotions are loaded again', async () => {
     const navigation = useNavigationStore()
     const BOTTOM_NAVIGATION = [{ id: 'home' }]

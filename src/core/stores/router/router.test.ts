@@ -59,6 +59,13 @@ it('keeps the configuration of the routes when the next one cannot be read', asy
   expect([...store.seoConfigs]).toEqual([['live', { path: '/l' }]])
 })
 
+it('passes over records that name no route', async () => {
+  stubOperations({ getRoutingConfigs: () => ({ routing: '[null, {"path":"/x"}, {"name":"live","path":"/l"}]' }) })
+  const store = useRouterStore()
+  await store.updateAppRouteConfigs()
+  expect([...store.seoConfigs.keys()]).toEqual(['live'])
+})
+
 it("writes addresses as the router does, with the page's origin in front", () => {
   appEnvironment.ENV_ORIGIN = 'https://zarn.example'
   const router = createRouter({

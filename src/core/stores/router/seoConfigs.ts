@@ -1,3 +1,5 @@
+import { isObject, isString } from '@/core/guards'
+
 /** What the server says of one route: its address, its meta information and its SEO texts. */
 export interface RouteSeoConfig {
   path?: string
@@ -6,9 +8,13 @@ export interface RouteSeoConfig {
   seoData?: { key?: string; keys?: string[] }
 }
 
-/** The routing configuration arrives as a JSON text; a later record of the same name wins. */
+/**
+ * The routing configuration arrives as a JSON text; a later record of the same name wins. A record that names no route
+ * is passed over: without the others the application would not start.
+ */
 export function readSeoConfigs(routing: string | null): ReadonlyMap<string, RouteSeoConfig> {
   const records = JSON.parse(routing ?? 'null') as unknown
   if (!Array.isArray(records)) throw new Error('The routing configuration is not a list')
-  return new Map((records as (RouteSeoConfig & { name: string })[]).map(({ name, ...config }) => [name, config]))
+  const named = records.filter((record) => isObject(record) && isString(record['name']))
+  return new Map((named as (RouteSeoConfig & { name: string })[]).map(({ name, ...config }) => [name, config]))
 }

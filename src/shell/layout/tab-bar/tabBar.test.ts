@@ -22,6 +22,7 @@ const items: NavigationItem[] = [
   { id: 'esport', caption: 'Cybersport', props: { isESport: true } },
   { id: 'deposit', caption: 'Deposit', routeName: RouteName.PROMOTIONS, props: { isDeposit: true } },
   { id: 'unknown', caption: 'Of tomorrow', routeName: 'a-page-of-tomorrow', icon: 'an-icon-of-tomorrow' },
+  { id: 'incomplete', caption: 'Without its parameter', routeName: RouteName.PARTNER_DETAILS },
 ]
 
 async function open(address = '/') {
@@ -46,6 +47,7 @@ async function open(address = '/') {
       { path: '/deposits', name: RouteName.DEPOSITS, component },
       { path: '/bets/:family?', name: RouteName.SPORTLINE_PREMATCH_EVENTS, component },
       { path: '/league/:sportFamily', name: RouteName.SPORT_LEAGUE, component },
+      { path: '/partner/:partnerUrl', name: RouteName.PARTNER_DETAILS, component },
     ],
   })
   await router.push(address)
@@ -81,6 +83,7 @@ describe('a tap', () => {
     { id: 'deposit', leadsTo: '/deposits' },
     { id: 'betslip', leadsTo: '/' },
     { id: 'unknown', leadsTo: '/' },
+    { id: 'incomplete', leadsTo: '/' },
   ])('on $id leads to $leadsTo', async ({ id, leadsTo }) => {
     const { router, tap } = await open()
     await tap(id)
