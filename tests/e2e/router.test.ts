@@ -70,21 +70,25 @@ it('opens a link that arrives while the first page loads', async () => {
   await expect.poll(pathOf(page)).toBe('/about')
 })
 
-it('keeps the way back, and says by a sign where it leads', async () => {
-  const page = await openPage('/live')
-  await visit(page, '/about')
-  await expectSign(page, 'cross')
-  await page.getByRole('link', { name: 'приходите в гости' }).click()
-  await expect.poll(pathOf(page)).toBe('/contacts')
-  await expectSign(page, 'arrow-left')
-  await visit(page, '/contacts')
+it.each(['/about', '#/about'])(
+  'keeps the way back from a link to "%s", and says by a sign where it leads',
+  async (link) => {
+    const page = await openPage('/live')
+    await follow(page, link)
+    await expect.poll(pathOf(page)).toBe('/about')
+    await expectSign(page, 'cross')
+    await page.getByRole('link', { name: 'приходите в гости' }).click()
+    await expect.poll(pathOf(page)).toBe('/contacts')
+    await expectSign(page, 'arrow-left')
+    await visit(page, '/contacts')
 
-  await page.locator('.top-bar button').first().click()
-  await expect.poll(pathOf(page)).toBe('/about')
-  await expectSign(page, 'cross')
-  await page.locator('.top-bar button').first().click()
-  await expect.poll(pathOf(page)).toBe('/live')
-})
+    await page.locator('.top-bar button').first().click()
+    await expect.poll(pathOf(page)).toBe('/about')
+    await expectSign(page, 'cross')
+    await page.locator('.top-bar button').first().click()
+    await expect.poll(pathOf(page)).toBe('/live')
+  },
+)
 
 it('keeps parameters of the start, and the element that the address names', async () => {
   const page = await openPage('/live')

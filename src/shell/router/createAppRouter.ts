@@ -1,5 +1,6 @@
 import { useRouterStore, type AppRouter } from '@/core/stores/router'
 import { createRouter, createWebHashHistory } from 'vue-router'
+import { followPlainLinks } from './followPlainLinks'
 import { addGuards } from './addGuards'
 import { addRouteTable } from './addRouteTable'
 import { watchHistorySteps } from './historySteps'
@@ -19,6 +20,7 @@ export function createAppRouter(): AppRouter {
   watchLogin(router)
   addGuards(router, steps)
   openLinksDuringStart(router)
+  followPlainLinks(router)
   return router
 }
 

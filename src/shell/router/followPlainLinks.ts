@@ -1,0 +1,15 @@
+import type { AppRouter } from '@/core/stores/router'
+
+/**
+ * A plain link to "#/page", as texts hold it, would change the address past the router, which then takes it for a step
+ * in the history: without a way back to the page it stands on.
+ */
+export function followPlainLinks(router: AppRouter): void {
+  document.addEventListener('click', (event) => {
+    if (event.defaultPrevented || !(event.target instanceof Element)) return
+    const link = event.target.closest<HTMLAnchorElement>('a[href^="#/"]:not([target="_blank"])')
+    if (!link) return
+    event.preventDefault()
+    void router.push(link.getAttribute('href')?.slice(1) ?? '/')
+  })
+}
