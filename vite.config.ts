@@ -4,11 +4,19 @@ import { defineConfig } from 'vite'
 import { localBackend } from './backend/plugin.ts'
 import { apiPlugin } from './tools/apiPlugin.ts'
 import { iconSprite } from './tools/iconSprite.ts'
+import { packNames } from './tools/packNames/index.ts'
 import { shellPage } from './tools/shellPage.ts'
 
 export default defineConfig({
   // All components are written with `<script setup>`, so the other way of writing them need not be shipped.
-  plugins: [apiPlugin(), iconSprite(), vue({ features: { optionsAPI: false } }), shellPage(), localBackend()],
+  plugins: [
+    apiPlugin(),
+    packNames(),
+    iconSprite(),
+    vue({ features: { optionsAPI: false } }),
+    shellPage(),
+    localBackend(),
+  ],
   publicDir: 'www',
   cacheDir: '.cache/vite',
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

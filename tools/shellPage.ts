@@ -1,5 +1,7 @@
 import { createHash } from 'node:crypto'
-import type { Plugin } from 'vite'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { minifySync, type Plugin } from 'vite'
 
 /** Where the page may take its parts from. Frames and pictures come from partners, so only their scheme is held. */
 const policy = {
@@ -30,14 +32,28 @@ function readScriptHosts(): string[] {
 
 const hashOf = (script: string) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`
 
-/** Completes the content security policy of the shell page. */
+/** The settings stay as they are written: whoever packages the product changes them. */
+function minifyScripts(folder: string): void {
+  for (const name of readdirSync(folder)) {
+    if (name === 'config.js') continue
+    const file = join(folder, name)
+    // One of them must run in web views that are ten years old.
+    const { code } = minifySync(name, readFileSync(file, 'utf8'), { module: false, compress: { target: 'es2015' } })
+    writeFileSync(file, code)
+  }
+}
+
+/** Completes the content security policy of the shell page, and shortens the scripts that stand beside the bundle. */
 export function shellPage(): Plugin {
   let isServing = false
+  let scripts = ''
   return {
     name: 'shell-page',
-    configResolved: ({ command }) => {
+    configResolved: ({ command, root, build }) => {
       isServing = command === 'serve'
+      scripts = join(root, build.outDir, 'scripts')
     },
+    writeBundle: () => minifyScripts(scripts),
     transformIndexHtml: {
       order: 'post',
       handler(html) {

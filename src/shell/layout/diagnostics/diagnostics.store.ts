@@ -46,8 +46,8 @@ export const useDiagnosticsStore = defineStore('diagnostics', () => {
     return runId.value + toBase64(JSON.stringify(report, null, 2))
   })
 
-  function take(name: MeasureName) {
-    measures.value = { ...measures.value, [name]: measure(name) }
+  function take(name: MeasureName, taken = measure(name)) {
+    measures.value = { ...measures.value, [name]: taken }
   }
 
   function clear() {
@@ -108,7 +108,7 @@ export const useDiagnosticsStore = defineStore('diagnostics', () => {
 
     startDiagnostics,
     /** Only the first call finds the mark that the shell page has set. */
-    measureAppLaunch: () => take('APP_LAUNCH'),
+    measureAppLaunch: (launch?: Measurement) => take('APP_LAUNCH', launch),
     clear,
   }
 })

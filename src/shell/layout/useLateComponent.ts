@@ -1,0 +1,23 @@
+import { noop } from '@/core/async'
+import { afterFirstScreen, loadChunkWithRetry } from '@/core/stores/root'
+import { shallowRef, type Component } from 'vue'
+
+/**
+ * A part of the frame that nobody sees on the first screen. It comes once that stands, so that it is there also when
+ * the connection is lost later; `load` brings it sooner.
+ */
+export function useLateComponent(loader: () => Promise<{ default: Component }>) {
+  const component = shallowRef<Component>()
+
+  async function load(): Promise<void> {
+    component.value ??= await loadChunkWithRetry(loader)
+  }
+  async function prepare() {
+    await afterFirstScreen()
+    // Nobody has asked for it yet, so a failure is not told.
+    component.value ??= (await loader()).default
+  }
+  prepare().catch(noop)
+
+  return { component, load }
+}
