@@ -33,8 +33,9 @@ export function handleRejection(event: PromiseRejectionEvent): void {
   }
   const { timeStamp, isTrusted, target } = event
   const about = JsonUtils.stringify({ timeStamp, isTrusted, isRootTarget: target === window })
-  logger.error(`Unhandled Promise Rejection: ${[`event: ${about}`, describe(reason)].join(';')}`, {
-    stackTrace: (reason instanceof Error && reason.stack) || new Error('Unhandled').stack || 'Unknown stack',
+  logger.error({
+    message: `Unhandled Promise Rejection: ${[`event: ${about}`, describe(reason)].join(';')}`,
+    stacktrace: (reason instanceof Error && reason.stack) || new Error('Unhandled').stack || 'Unknown stack',
   })
   return undefined
 }
@@ -50,12 +51,13 @@ export function installErrorHandlers(app: App): void {
     if (isWhitelistedError(error)) return undefined
     const { message, stack = '' } = error instanceof Error ? error : { message: '' }
     const text = message || JsonUtils.stringify(error)
-    logger.error(`[Global Error Handler]: Error in ${information}: ${text}${componentLine(component)}`, {
-      stackTrace: stack,
+    logger.error({
+      message: `[Global Error Handler]: Error in ${information}: ${text}${componentLine(component)}`,
+      stacktrace: stack,
     })
     return undefined
   }
   app.config.warnHandler = (text, component, trace) => {
-    logger.warn(`[Global Warning Handler]: ${text}${componentLine(component)}`, { stackTrace: trace })
+    logger.warn({ message: `[Global Warning Handler]: ${text}${componentLine(component)}`, stacktrace: trace })
   }
 }

@@ -1,7 +1,7 @@
 import { ApiTechnicalError } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { logger } from '@/core/logging'
-import { expect, it, vi } from 'vitest'
+import { logger, type LogRecord } from '@/core/logging'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { createApp } from 'vue'
 import { handleRejection, installErrorHandlers } from './globalHandlers'
 
@@ -39,10 +39,18 @@ it.each(failures)('tells of $name that nobody has caught: $goesTo', ({ reason, g
   expect(event.defaultPrevented).toBe(goesTo !== 'log')
 })
 
-it('tells the log of a rejected text', () => {
-  const { log } = listen()
+it('tells the server what was rejected, and where', () => {
+  const remoteSaveAction = vi.fn<(record: LogRecord) => Promise<void>>().mockResolvedValue()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  logger.setRemoteSaveAction(remoteSaveAction)
+  onTestFinished(() => logger.setRemoteSaveAction(undefined))
   handleRejection(Object.assign(new Event('unhandledrejection'), { reason: 'why', promise: Promise.resolve() }))
-  expect(log.mock.calls[0]?.[0]).toMatch(/^Unhandled Promise Rejection: event: \{.*\};reason: "why"$/)
+  expect(remoteSaveAction).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({
+      error: expect.stringMatching(/^Unhandled Promise Rejection: event: \{.*\};reason: "why"$/),
+      stacktrace: expect.stringContaining('handleRejection'),
+    }),
+  )
 })
 
 it.each(failures)('tells of $name in a component: $goesTo', ({ reason, goesTo }) => {

@@ -1,5 +1,9 @@
 import type { RouteLocationRaw, RouteLocationResolved, Router } from 'vue-router'
+import { toError } from '@/core/errors'
 import { logger } from '@/core/logging'
+
+/** Menus are drawn again and again; the server needs to hear of each fault once. */
+const reported = new Set<string>()
 
 /**
  * Where a link leads; nothing when no page fits. Menus come from the server and may name pages that this version
@@ -12,7 +16,9 @@ export function resolveTarget(
   try {
     return router.resolve(to)
   } catch (error) {
-    logger.warn('A link leads to no page of the application.', undefined, error)
+    const { message } = toError(error)
+    if (!reported.has(message)) logger.warn('A link leads to no page of the application.', undefined, error)
+    reported.add(message)
     return undefined
   }
 }
