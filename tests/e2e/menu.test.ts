@@ -4,11 +4,14 @@ import { useApp } from './app'
 
 const app = useApp()
 
+const makeLong = (page: Page) =>
+  page.locator('.content-wrap').evaluate((content) => (content.style.minHeight = '3000px'))
+
 /** The menu slid in over a page that is long enough to scroll. */
 async function openMenu(options: Parameters<typeof app.open>[0] = {}) {
   const page = await app.open({ path: '/live', ...options })
   await page.getByRole('button', { name: 'Меню' }).click()
-  await page.locator('.content-wrap').evaluate((content) => (content.style.minHeight = '3000px'))
+  await makeLong(page)
   const menu = page.getByRole('dialog', { name: 'Меню' })
   await page.locator('.sidebar--visible').waitFor()
   return { page, menu }
@@ -34,6 +37,17 @@ it('holds the page behind while it is open, also in another theme, and lets it g
   await menu.waitFor({ state: 'detached' })
   expect(await scroll(page)).toBe(400)
   expect(new URL(page.url()).hash).toBe('#/live')
+})
+
+it('leaves no page locked when one without the frame takes its place', async () => {
+  const { page, menu } = await openMenu()
+  await page.evaluate(() => (location.hash = '#/app-force-update'))
+  await page.getByText('больше не поддерживается').waitFor()
+  await page.goBack()
+  await page.getByRole('banner').waitFor()
+  expect(await menu.count()).toBe(0)
+  await makeLong(page)
+  expect(await scroll(page)).toBe(400)
 })
 
 it('leads to a page and is gone; a step back closes it first and then leaves the page', async () => {
