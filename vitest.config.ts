@@ -30,6 +30,8 @@ export default mergeConfig(
             globalSetup: ['tests/e2e/globalSetup.ts'],
             testTimeout: 30_000,
             hookTimeout: 60_000,
+            // The browsers of several files share the machine.
+            expect: { poll: { timeout: 10_000 } },
             maxWorkers: 4,
             sequence: { groupOrder: 1 },
           },
