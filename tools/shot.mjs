@@ -29,7 +29,9 @@ if (!address || !file) {
 const isLocal = address.startsWith('/')
 const server = isLocal ? await createServer({ server: { port: 0 }, logLevel: 'error' }) : undefined
 await server?.listen()
-const browser = await chromium.launch({ executablePath: findBrowser() })
+// With these, letters stand exactly as in the design's pictures; by default they sit up to 1 px lower and wider apart.
+const args = ['--font-render-hinting=none', '--disable-font-subpixel-positioning']
+const browser = await chromium.launch({ executablePath: findBrowser(), args })
 try {
   const page = await browser.newPage({
     viewport: { width: Number(values.width), height: Number(values.height) },
