@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import type { VIconProps } from '../icons'
 import VButton from './VButton.vue'
 import type { VButtonProps } from './VButtonProps'
 
@@ -64,6 +65,11 @@ it.each<{ given: VButtonProps; parts: string[] }>([
   { given: { icon: { name: 'bell' } }, parts: ['icon'] },
 ])('$given draws $parts', ({ given, parts }) => {
   expect(order(given)).toEqual(parts)
+})
+
+it('draws as without it when a text gives a word for the icon record', () => {
+  const draw = (icon?: unknown) => mount(VButton, { props: { iconName: 'add', icon: icon as VIconProps } }).html()
+  expect(draw('bell')).toBe(draw())
 })
 
 it('takes the focus when asked to', () => {

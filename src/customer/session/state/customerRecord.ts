@@ -1,5 +1,6 @@
 import { AffiliatePartnerStatus, PriceChangePolicy, type CustomerData } from '@/api'
 import { MaskedValue } from '@/core/utils/text'
+import { emailPattern } from '@/forms/core/values/field'
 import { splitPhoneNumber } from './phone'
 
 type CustomerRecord = CustomerData | null
@@ -9,8 +10,7 @@ type FieldOf<Value> = { [Name in Field]: CustomerData[Name] extends Value | null
 /** What the server says of a customer who has no phone. */
 const noPhone = 'N/A'
 
-const emailPattern =
-  /^(?!.*(?:''|\.\.))[a-zA-Z0-9!#$%&*+/=?^_`{|}~-][a-zA-Z0-9!#$%&'*+/=?^_`.{|}~-]*@[a-zA-Z0-9-]+(?:\.[a-zA-Z0-9-]+)+$/
+const emailForm = new RegExp(emailPattern)
 
 const text = (field: FieldOf<string>) => (record: CustomerRecord) => record?.[field] ?? ''
 const amount = (field: FieldOf<number>) => (record: CustomerRecord) => record?.[field] ?? 0
@@ -95,7 +95,7 @@ export const recordValues = {
     record?.historyFilterOptions?.find(({ isDefault }) => isDefault) ?? null,
 
   personalLink: readPersonalLink,
-  haveValidEmailValue: (record: CustomerRecord) => emailPattern.test(record?.email ?? ''),
+  haveValidEmailValue: (record: CustomerRecord) => emailForm.test(record?.email ?? ''),
 
   phone: (record: CustomerRecord) => splitPhoneNumber(record?.phone ?? ''),
   /** With a sign for each digit that the server hides. */

@@ -64,14 +64,8 @@ function findProperty(component: Component, written: string): string | undefined
   return Object.hasOwn(props, name) ? name : undefined
 }
 
-/** They take a record. A word in its place would end the drawing of the whole page. */
-const recordProperties = new Set(['VButton.icon', 'Button.icon'])
-
-function isFit(component: string | undefined, property: string, value: unknown): boolean {
-  // The component makes an element of that name, and would make a script as well.
-  if (property === 'tag') return tags.has(value)
-  return value !== undefined && !(isWritable(value) && recordProperties.has(`${component}.${property}`))
-}
+/** From the tag a component makes an element of that name, and would make a script as well. */
+const isFit = (property: string, value: unknown) => (property === 'tag' ? tags.has(value) : value !== undefined)
 
 const isBlank = (node: MarkupNode) =>
   'text' in node && node.text.every((part) => typeof part === 'string' && part.trim() === '')
@@ -86,7 +80,7 @@ function drawComponent(node: MarkupElement, component: Component, scene: MarkupS
     const attribute = isLink ? toElementAttribute(name) : toCommonAttribute(name)
     if (property) {
       const checked = checkNamedValue(property, value)
-      if (isFit(node.component, property, checked)) drawn[property] = checked
+      if (isFit(property, checked)) drawn[property] = checked
     } else if (attribute) {
       addAttribute(drawn, attribute, value)
     }
