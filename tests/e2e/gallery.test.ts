@@ -43,7 +43,8 @@ const findBarriers = (page: Page) =>
     for (const theme of ['dark', 'light']) {
       document.documentElement.classList.toggle('app__theme--light', theme === 'light')
       // Colours that change slowly would be measured on their way.
-      await Promise.all(document.getAnimations().map((one) => one instanceof CSSTransition && one.finished))
+      const transitions = document.getAnimations().filter((one) => one instanceof CSSTransition)
+      await Promise.allSettled(transitions.map(({ finished }) => finished))
       const { violations } = await (globalThis as unknown as { axe: Axe }).axe.run()
       found.push(...violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${theme}, ${id}: ${html}`)))
     }
@@ -66,7 +67,7 @@ it('opens every dialog without barriers or complaints', async () => {
     await page.getByRole('button', { name, exact: true, includeHidden: true }).dispatchEvent('click')
     const dialog = page.locator(name === 'tooltip' ? '.tooltip' : '.modal').first()
     await dialog.waitFor()
-    expect(await findBarriers(page), name).toEqual([])
+    expect({ name, barriers: await findBarriers(page) }).toEqual({ name, barriers: [] })
   }
   expect(complaints).toEqual([])
 }, 90_000)
