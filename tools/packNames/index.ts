@@ -43,7 +43,9 @@ export function packKeys(text: string): string {
     .split(/\s+/)
     .map((key) => {
       const parts = key.toLowerCase().split('_')
-      const shared = parts.findIndex((part, place) => part !== before[place] || place === parts.length - 1)
+      // Something must be left to write, also of a key that ends with "_".
+      const last = key.replace(/_+$/, '').split('_').length - 1
+      const shared = parts.findIndex((part, place) => part !== before[place] || place === last)
       const dropped = before.length - shared
       before = parts
       return ','.repeat(dropped + 1) + parts.slice(shared).join('_')

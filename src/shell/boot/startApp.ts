@@ -3,10 +3,12 @@ import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { afterFirstScreen, useRootStore } from '@/core/stores/root'
 import type { AppRouter } from '@/core/stores/router'
+import { useAuthStore } from '@/core/stores/session'
 import { useGlobalErrorHandler } from '@/core/ui-state/error-handler'
 import { setRouteOpener } from '@/device/links'
 import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/store'
+import { preloadVisitorParts } from '@/shell/layout/preloadVisitorParts'
 import { createAppRouter } from '@/shell/router/createAppRouter'
 import { loadIcons } from '@/ui-kit/icons'
 import type { App } from 'vue'
@@ -34,6 +36,7 @@ export async function startApp(makeApp: () => App): Promise<void> {
     // While the questions are on their way.
     const app = makeApp()
     await initialData
+    preloadVisitorParts(useAuthStore().isLoggedIn)
 
     usePhoneAppStore()
     const router = createAppRouter()
