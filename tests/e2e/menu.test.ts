@@ -39,6 +39,17 @@ it('holds the page behind while it is open, also in another theme, and lets it g
   expect(new URL(page.url()).hash).toBe('#/live')
 })
 
+it('opens for taps that come before its code', async () => {
+  const page = await app.open({ path: '/live' })
+  let open = () => {}
+  const isOpen = new Promise<void>((resolve) => (open = resolve))
+  await page.route(/\/TheSidebarMenu-/, (route) => isOpen.then(() => route.continue()))
+  await page.reload()
+  await page.getByRole('button', { name: 'Меню' }).dblclick()
+  open()
+  await expect.poll(() => page.locator('.sidebar--visible').count()).toBe(1)
+})
+
 it('leaves no page locked when one without the frame takes its place', async () => {
   const { page, menu } = await openMenu()
   await page.evaluate(() => (location.hash = '#/app-force-update'))

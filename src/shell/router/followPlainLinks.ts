@@ -1,4 +1,5 @@
 import type { AppRouter } from '@/core/stores/router'
+import { guardLinkClick } from '@/ui-kit/navigation/guardLinkClick'
 
 /**
  * A plain link to "#/page", as texts hold it, would change the address past the router, which then takes it for a step
@@ -6,10 +7,8 @@ import type { AppRouter } from '@/core/stores/router'
  */
 export function followPlainLinks(router: AppRouter): void {
   document.addEventListener('click', (event) => {
-    if (event.defaultPrevented || !(event.target instanceof Element)) return
+    if (!(event.target instanceof Element)) return
     const link = event.target.closest<HTMLAnchorElement>('a[href^="#/"]:not([target="_blank"])')
-    if (!link) return
-    event.preventDefault()
-    void router.push(link.getAttribute('href')?.slice(1) ?? '/')
+    if (link && guardLinkClick(event)) void router.push(link.getAttribute('href')?.slice(1) ?? '/')
   })
 }
