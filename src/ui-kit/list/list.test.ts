@@ -4,6 +4,7 @@ import { defineComponent, h, nextTick, shallowRef } from 'vue'
 import { IconName, ListItemExtendedKind } from '../enums'
 import VIcon from '../icons/VIcon.vue'
 import { arcLength, shownPercentage } from './circularProgress'
+import VCheckbox from './VCheckbox.vue'
 import VCircularProgress from './VCircularProgress.vue'
 import VList from './VList.vue'
 import VListItem from './VListItem.vue'
@@ -196,3 +197,13 @@ it('passes the slots of a row on only when they are given', () => {
   const row = mount(Page)
   expect([row.text(), row.find('.list-item__prefix').exists()]).toEqual(['B', false])
 })
+
+it.each([{}, { checked: true }, { disabled: true }])(
+  'describes a box by its error only while that shows: %o',
+  (state) => {
+    const box = mount(VCheckbox, { props: { error: 'Подтвердите возраст', ...state } })
+    const error = box.find('.checkbox__error')
+    expect(error.exists()).toBe(Object.keys(state).length === 0)
+    expect(box.get('input').attributes('aria-describedby')).toBe(error.exists() ? error.attributes('id') : undefined)
+  },
+)
