@@ -104,7 +104,12 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   }
 
   function reload() {
-    if (connectionLostRoute) window.location.hash = connectionLostRoute
+    const address = `#${connectionLostRoute}`
+    if (connectionLostRoute && window.location.hash !== address) {
+      // As the router would have written it: the way back leads to the page that stays behind.
+      const { current, position = 0 } = (window.history.state ?? {}) as { current?: string; position?: number }
+      window.history.pushState({ back: current, current: connectionLostRoute, position: position + 1 }, '', address)
+    }
     window.location.reload()
   }
 
