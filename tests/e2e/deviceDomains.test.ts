@@ -50,11 +50,7 @@ it('goes on with another domain when the main one dies, on the same page and log
   await page.getByText(backupSite.address).waitFor()
 
   app.backend.mishaps.add({ kind: 'offline' })
-  await page.evaluate(() => {
-    const link = document.body.appendChild(document.createElement('a'))
-    link.href = '/about'
-    link.click()
-  })
+  await page.evaluate(() => (location.hash = '#/about'))
   await page.getByRole('alert').getByRole('button', { name: 'Повторить' }).click()
   await page.getByText('О компании').first().waitFor()
   expect(backup.journal.latest[0]?.customer).toBe(login)
@@ -65,9 +61,6 @@ it('goes on with another domain when the main one dies, on the same page and log
   expect(await page.evaluate(() => window.NativeApp!.config.activeDomain())).toBe(backupSite.address)
   expect(backup.journal.latest[0]?.customer).toBe(login)
   expect(backup.journal.count('doLogin')).toBe(1)
-
-  await page.locator('.top-bar button').first().click()
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/dev-tools')
 })
 
 it('makes the database of the domains anew when something has left it without its stores', async () => {

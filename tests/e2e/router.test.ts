@@ -209,9 +209,13 @@ it('builds a page anew when asked to', async () => {
   await expect.poll(pathOf(page)).toBe('/live')
 })
 
-it('opens a page whose code was lost on the way, once the customer tries again', async () => {
+it.each([
+  { way: 'on the same page', isEnabled: false },
+  { way: 'by a new start, where other domains can take over', isEnabled: true },
+])('opens a page whose code was lost, once the customer tries again: $way', async ({ isEnabled }) => {
   app.expectComplaint(/Failed to load resource|Failed to fetch|ERR_FAILED/)
   const page = await openPage('/live')
+  await page.evaluate((isEnabled) => void (window.NativeApp!.config.backup!.isEnabled = isEnabled), isEnabled)
   await page.route(/\/VCmsContent-/, (route) => route.abort())
   await follow(page, '/about')
   const retry = page.getByRole('button', { name: 'Повторить' })
@@ -219,5 +223,8 @@ it('opens a page whose code was lost on the way, once the customer tries again',
   expect(pathOf(page)()).toBe('/live')
   await page.unroute(/\/VCmsContent-/)
   await retry.click()
-  await expect.poll(pathOf(page)).toBe('/about')
+  await expectSign(page, 'cross')
+  expect(pathOf(page)()).toBe('/about')
+  await page.locator('.top-bar button').first().click()
+  await expect.poll(pathOf(page)).toBe('/live')
 })

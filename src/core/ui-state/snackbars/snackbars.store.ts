@@ -104,12 +104,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   }
 
   function reload() {
-    const address = `#${connectionLostRoute}`
-    if (connectionLostRoute && window.location.hash !== address) {
-      // As the router would have written it: the way back leads to the page that stays behind.
-      const { current, position = 0 } = (window.history.state ?? {}) as { current?: string; position?: number }
-      window.history.pushState({ back: current, current: connectionLostRoute, position: position + 1 }, '', address)
-    }
+    if (connectionLostRoute) window.location.hash = connectionLostRoute
     window.location.reload()
   }
 
