@@ -27,6 +27,15 @@ export default defineConfig({
     // Every web view of the target knows it.
     modulePreload: { polyfill: false },
     rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'index', tags: ['$initial'], priority: 1 },
+            // What all pages of a customer need; cut apart by its users it would be a dozen files.
+            { name: 'customer', test: /\/src\/(?:customer\/session|bonuses\/store|support\/notifications|payments)\// },
+          ],
+        },
+      },
       treeshake: {
         // Importing one thing from a folder's index must not bring the whole folder into the first screen. So a module
         // runs only when something of it is used: none may be imported for what it does alone.

@@ -7,10 +7,10 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 import { buildBarePage } from './measure/barePage.mjs'
-import { measureStart, measureVisit, readyClass } from './measure/visits.mjs'
+import { measureHeap, measureStart, measureTasks, readyClass } from './measure/visits.mjs'
 import { weighModules } from './measure/weighModules.mjs'
 
-const runs = { start: 9, visit: 3 }
+const runs = { start: 9, tasks: 5 }
 const limits = { size: 4, start: 3, heap: 1.1, task: 50 }
 const visitors = [
   { name: 'guest', path: '/live', pages: ['/bets', '/about', '/live', '/support', '/404'] },
@@ -18,7 +18,11 @@ const visitors = [
 ]
 
 const servers = []
-const browser = await chromium.launch({ executablePath: findBrowser() })
+const executablePath = findBrowser()
+const [browser, slowBrowser] = await Promise.all([
+  chromium.launch({ executablePath }),
+  chromium.launch({ executablePath, args: ['--js-flags=--jitless'] }),
+])
 try {
   const weights = weighModules()
   await build({ logLevel: 'error', plugins: [weights] })
@@ -36,8 +40,9 @@ try {
     for (let run = 0; run < runs.start; run++) {
       starts.push({ own: await measureStart(browser, address), bare: await measureStart(browser, bare) })
     }
-    const visits = []
-    for (let run = 0; run < runs.visit; run++) visits.push(await measureVisit(browser, address, visitor.pages))
+    const tasks = []
+    for (let run = 0; run < runs.tasks; run++) tasks.push(await measureTasks(browser, address, visitor.pages))
+    const { after5, after50 } = await measureHeap(slowBrowser, address, visitor.pages)
 
     // What is loaded in an idle moment comes before the first screen in some runs only.
     const scripts = new Set(starts.flatMap(({ own }) => own.scripts))
@@ -45,8 +50,7 @@ try {
     const bareSize = sizeOf(bareDir, starts[0].bare.scripts)
     const time = median(starts.map(({ own }) => own.time))
     const bareTime = median(starts.map(({ bare: { time } }) => time))
-    const visit = visits.sort((a, b) => a.growth - b.growth)[Math.floor(runs.visit / 2)]
-    const longestTask = median(visits.map((one) => one.longestTask))
+    const longestTask = median(tasks)
 
     console.log(`\nA ${visitor.name} on ${visitor.path}`)
     report(
@@ -63,13 +67,7 @@ try {
       time / bareTime,
       limits.start,
     )
-    report(
-      'heap after 50 pages, against after 5',
-      kilobytes(visit.after50),
-      kilobytes(visit.after5),
-      visit.growth,
-      limits.heap,
-    )
+    report('heap after 50 pages, against after 5', kilobytes(after50), kilobytes(after5), after50 / after5, limits.heap)
     report(
       'longest task after the first screen',
       milliseconds(longestTask),
@@ -82,7 +80,7 @@ try {
       console.log(`  ${kilobytes(weight).padStart(11)}  ${name}`)
   }
 } finally {
-  await browser.close()
+  await Promise.all([browser.close(), slowBrowser.close()])
   await Promise.all(servers.map((server) => server.close()))
 }
 

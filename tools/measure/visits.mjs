@@ -59,34 +59,39 @@ export function measureStart(browser, address) {
   )
 }
 
-/** A long visit: the heap after 5 pages and after 50, and the longest task since the first screen. */
-export function measureVisit(browser, address, paths) {
+async function openPages(page, paths, count) {
+  for (let step = 0; step < count; step++) {
+    await page.evaluate((path) => (window.location.hash = path), paths[step % paths.length])
+    await page.waitForTimeout(100)
+  }
+}
+
+/** The longest task since the first screen, while the rest of the application comes and some pages are opened. */
+export function measureTasks(browser, address, paths) {
   return visit(browser, address, async (page) => {
     // What the first screen has put off comes within the first seconds.
     await page.waitForTimeout(4_000)
+    await openPages(page, paths, 2 * paths.length)
+    return page.evaluate(() => {
+      const { readyAt, tasks } = window.measured
+      return Math.max(0, ...tasks.filter(({ startTime }) => startTime > readyAt).map(({ duration }) => duration))
+    })
+  })
+}
+
+/**
+ * The heap after 5 pages and after 50. The browser must run without its compiler: the machine code that it makes of
+ * what runs often would grow for hundreds of pages, ten times as much as the application's own objects.
+ */
+export function measureHeap(browser, address, paths) {
+  return visit(browser, address, async (page) => {
+    await page.waitForTimeout(4_000)
     const session = await page.context().newCDPSession(page)
-    const open = async (count) => {
-      for (let step = 0; step < count; step++) {
-        await page.evaluate((path) => (window.location.hash = path), paths[step % paths.length])
-        await page.waitForTimeout(100)
-      }
-      const longestTask = await page.evaluate(() => {
-        const { readyAt, tasks } = window.measured
-        return Math.max(0, ...tasks.filter(({ startTime }) => startTime > readyAt).map(({ duration }) => duration))
-      })
+    const sizeAfter = async (count) => {
+      await openPages(page, paths, count)
       await session.send('HeapProfiler.collectGarbage')
-      const { usedSize } = await session.send('Runtime.getHeapUsage')
-      // The collection itself is a long task, and none of the application's.
-      await page.evaluate(() => void (window.measured.tasks = []))
-      return { longestTask, heap: usedSize }
+      return (await session.send('Runtime.getHeapUsage')).usedSize
     }
-    const first = await open(5)
-    const rest = await open(45)
-    return {
-      after5: first.heap,
-      after50: rest.heap,
-      growth: rest.heap / first.heap,
-      longestTask: Math.max(first.longestTask, rest.longestTask),
-    }
+    return { after5: await sizeAfter(5), after50: await sizeAfter(45) }
   })
 }

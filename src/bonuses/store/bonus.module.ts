@@ -17,7 +17,7 @@ import {
   type ContextOf,
   type RootStore,
 } from '@/core/stores/modules'
-import { DateTime } from '@/core/utils/date'
+import { getTimezoneOffset } from '@/core/utils/date'
 import {
   DEFAULT_CURRENCY,
   useCustomerFinanceStore,
@@ -65,7 +65,7 @@ class BonusActions extends BaseModuleActions<BonusState, BaseModuleGetters<Bonus
     const isSameSession = this.rememberSession()
     try {
       const { bonuses } = await getBonusWagers(getApiClient(), (data) => data.queries.bonuses.getBonusWagers, {
-        options: { zoneOffset: 60 * DateTime.getTimezoneOffset() },
+        options: { zoneOffset: 60 * getTimezoneOffset() },
       })
       if (isSameSession()) this.mutations.update({ bonusList: bonuses })
     } catch (error) {

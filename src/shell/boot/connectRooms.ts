@@ -1,5 +1,6 @@
 import { setSubscriptionConditions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/composables'
+import { afterFirstScreen } from '@/core/stores/root'
 import { useAuthStore } from '@/core/stores/session'
 import { useCmsStore } from '@/content'
 import { useFormatMoney } from '@/customer/session'
@@ -15,10 +16,12 @@ import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
 export function connectRooms(): void {
   const auth = useAuthStore()
   const sockets = useWebSocketsConfig()
-  setSubscriptionConditions({
-    isLoggedIn: () => auth.isLoggedIn,
-    isEnabled: () => sockets.isEnabled.value,
-  })
+  void afterFirstScreen().then(() =>
+    setSubscriptionConditions({
+      isLoggedIn: () => auth.isLoggedIn,
+      isEnabled: () => sockets.isEnabled.value,
+    }),
+  )
 
   provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()

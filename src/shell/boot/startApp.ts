@@ -8,7 +8,7 @@ import { useGlobalErrorHandler } from '@/core/ui-state/error-handler'
 import { setRouteOpener } from '@/device/links'
 import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/store'
-import { preloadVisitorParts } from '@/shell/layout/preloadVisitorParts'
+import { preloadCustomerParts } from '@/shell/layout/loadCustomerPart'
 import { createAppRouter } from '@/shell/router/createAppRouter'
 import { loadIcons } from '@/ui-kit/icons'
 import type { App } from 'vue'
@@ -36,7 +36,7 @@ export async function startApp(makeApp: () => App): Promise<void> {
     // While the questions are on their way.
     const app = makeApp()
     await initialData
-    preloadVisitorParts(useAuthStore().isLoggedIn)
+    if (useAuthStore().isLoggedIn) preloadCustomerParts()
 
     usePhoneAppStore()
     const router = createAppRouter()

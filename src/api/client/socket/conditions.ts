@@ -1,3 +1,4 @@
+import { Deferred } from '@/core/async'
 import { shallowRef } from 'vue'
 
 /** What the subscriptions must know of the application; both are read again whenever they change. */
@@ -8,8 +9,13 @@ export interface SubscriptionConditions {
 }
 
 export const conditions = shallowRef<SubscriptionConditions>()
+export const conditionsAreSet = new Deferred()
 
-/** The start of the application tells here what only its stores know. Until then nothing is subscribed. */
+/**
+ * Start-up tells here what only its stores know, once the first screen stands. Until then nothing is subscribed, and
+ * the code that subscribes is not loaded.
+ */
 export function setSubscriptionConditions(given: SubscriptionConditions): void {
   conditions.value = given
+  conditionsAreSet.resolve()
 }

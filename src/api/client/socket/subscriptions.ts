@@ -12,7 +12,7 @@ export interface Subscription<Messages, Method extends keyof Messages> {
   polling?: SubscriptionPolling | undefined
 }
 
-type Subscribe<Messages> = <Method extends keyof Messages>(subscription: Subscription<Messages, Method>) => void
+export type Subscribe<Messages> = <Method extends keyof Messages>(subscription: Subscription<Messages, Method>) => void
 
 export interface Subscriptions<Messages> {
   /** For everybody. A registration lasts as long as the application. */

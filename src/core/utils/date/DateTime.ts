@@ -1,3 +1,4 @@
+import { getTimezoneOffset } from './getTimezoneOffset'
 import { padZero } from './padZero'
 
 /** The texts name the formats for others as well; how each one is written is fixed in `formatters`. */
@@ -112,9 +113,8 @@ export class DateTime {
     return utc ? new Date(seconds * 1000) : new Date(1970, 0, 1, 0, 0, seconds)
   }
 
-  /** Minutes of UTC minus local time. Without an argument they are those of 1970 and not of today. */
-  static getTimezoneOffset(timestamp = 0): number {
-    return new Date(timestamp).getTimezoneOffset()
+  static getTimezoneOffset(timestamp?: number): number {
+    return getTimezoneOffset(timestamp)
   }
 
   static getPrettyDay(date: Date): string {

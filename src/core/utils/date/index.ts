@@ -1,5 +1,6 @@
 export { DateInputFormat, DateTime, DateTimeFormat } from './DateTime'
 export { DateTimeInterval } from './DateTimeInterval'
+export { getTimezoneOffset } from './getTimezoneOffset'
 export { LocaleDate } from './LocaleDate'
 export { monthNames } from './monthNames'
 export { PersistentCountdownTimer } from './PersistentCountdownTimer'
