@@ -4,7 +4,7 @@ import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { standInPhone } from '@/device/plugins/standInPhone'
 import type { StartupConfig } from '@/device/plugins'
-import { GoogleTagManager, setRetargetingSource, useAnalytics } from '.'
+import { GoogleTagManager, provideRetargetingEntries, useAnalytics } from '.'
 import { createMetrika, type CounterConfig } from './counter'
 import { findNavigationClicks, type NavigationItem } from './navigationClicks'
 import { toSportEventRecord, type SportEventVisit } from './sportEventRecord'
@@ -92,7 +92,7 @@ it('tells the tag manager of a first deposit and loads its script for the first 
 it('hands a registration to the retargeting entries of its kind, and never fails', () => {
   const orders: unknown[] = []
   startPage({ ...providers, retarget: (order) => void orders.push(order) })
-  setRetargetingSource(() =>
+  provideRetargetingEntries(() =>
     [ZetaDspType.ALL, ZetaDspType.REGISTRATION, ZetaDspType.DEPOSIT].map((type) => ({
       type,
       params: [{ key: 'from', value: type }],
@@ -104,11 +104,11 @@ it('hands a registration to the retargeting entries of its kind, and never fails
     ['ALL', 'REGISTRATION'].map((from) => ({ command: 'REGISTRATION', payload: { userId: 'x' }, params: { from } })),
   )
   vi.spyOn(logger, 'debug').mockImplementation(() => {})
-  setRetargetingSource(() => {
+  provideRetargetingEntries(() => {
     throw new Error('no settings')
   })
   expect(() => useAnalytics().registrationSuccess(report)).not.toThrow()
-  setRetargetingSource(() => [])
+  provideRetargetingEntries(() => [])
 })
 
 it.each<{ item: NavigationItem; isLoggedIn?: boolean; source?: string; records: object[] }>([

@@ -7,5 +7,5 @@ export {
   MetrikaNavigationSource,
   MetrikaWithdrawalSource,
 } from './names'
-export { setRetargetingSource, type RetargetingEntry } from './retargeting'
+export { provideRetargetingEntries, type RetargetingEntry } from './retargeting'
 export { useAnalytics, type Analytics } from './useAnalytics'

@@ -9,7 +9,7 @@ export interface RetargetingEntry {
 let readEntries: () => readonly RetargetingEntry[] = () => []
 
 /** The site configuration names who is told what; no entries while retargeting is off. */
-export function setRetargetingSource(read: () => readonly RetargetingEntry[]): void {
+export function provideRetargetingEntries(read: () => readonly RetargetingEntry[]): void {
   readEntries = read
 }
 

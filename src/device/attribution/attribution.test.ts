@@ -3,9 +3,9 @@ import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { standInPhone } from '@/device/plugins/standInPhone'
-import { AppsFlyerEvent, getAppsFlyerUID, setAttributedCustomer, startAttribution, useAppsFlyer } from '.'
+import { AppsFlyerEvent, getAppsFlyerUID, provideAttributedCustomer, startAttribution, useAppsFlyer } from '.'
 
-afterEach(() => setAttributedCustomer(() => ({ isAppsFlyerEnabled: false })))
+afterEach(() => provideAttributedCustomer(() => ({ isAppsFlyerEnabled: false })))
 
 function startCustomer({
   developerKey = 'key',
@@ -21,7 +21,7 @@ function startCustomer({
   standInPhone({ attribution }, { appsFlyer: { developerKey }, appId: 'com.rorado.rc' })
   useAuthStore().setLoggedIn(isLoggedIn)
   vi.spyOn(useSiteConfigStore(), 'appsFlyerSupportedSdkEvents', 'get').mockReturnValue(events)
-  setAttributedCustomer(() => ({ isAppsFlyerEnabled: isEnabled }))
+  provideAttributedCustomer(() => ({ isAppsFlyerEnabled: isEnabled }))
   return attribution
 }
 

@@ -1,7 +1,7 @@
 export {
   AppsFlyerEvent,
   getAppsFlyerUID,
-  setAttributedCustomer,
+  provideAttributedCustomer,
   startAttribution,
   useAppsFlyer,
   type DepositAttribution,

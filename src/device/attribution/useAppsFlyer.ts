@@ -36,7 +36,7 @@ export interface DepositAttribution extends RegistrationAttribution {
 let readCustomer = (): { isAppsFlyerEnabled: boolean } => ({ isAppsFlyerEnabled: false })
 
 /** The customer's record says whether their events may be told; the owner of the record makes it known here. */
-export function setAttributedCustomer(read: typeof readCustomer): void {
+export function provideAttributedCustomer(read: typeof readCustomer): void {
   readCustomer = read
 }
 

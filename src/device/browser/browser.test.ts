@@ -1,11 +1,11 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
-import { setRouteOpener } from '@/device/links'
+import { provideRouteOpener } from '@/device/links'
 import { StandInWindow, standInPhone } from '@/device/plugins/standInPhone'
 import { makeDeposit, makeEsiaLogin, makeWithdrawal } from '.'
 import { toPhoneAddress } from './handOver'
 
-afterEach(() => setRouteOpener(undefined))
+afterEach(() => provideRouteOpener(undefined))
 
 /** Opens every watched address in one window; the phone itself refuses the addresses named. */
 function phoneWithWindow({ refuses = '' } = {}) {
@@ -164,7 +164,7 @@ it.each([
 it('ends the state services’ login on the page of the application that it leads to', () => {
   const { page } = phoneWithWindow()
   const shown: string[] = []
-  setRouteOpener((path) => shown.push(path))
+  provideRouteOpener((path) => shown.push(path))
   makeEsiaLogin({ url: 'https://state.test/login' })
   page.emit('loadstart', 'https://a.test.evil.example/esia-login?code=1')
   expect(page.isClosed).toBe(false)

@@ -2,17 +2,17 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
 import { forgetDocumentListenersLater, standInPhone } from '@/device/plugins/standInPhone'
-import { getDeepLinkParameter, interceptLinks, openDocument, receiveDeepLinks, setRouteOpener } from '.'
+import { getDeepLinkParameter, interceptLinks, openDocument, receiveDeepLinks, provideRouteOpener } from '.'
 
 function phoneWithBrowser(plugins: PhonePlugins = {}) {
   const opened: string[] = []
   const open = (url: string, target: string) => void opened.push(`${target} ${url}`)
   standInPhone({ browser: { open: open as never }, ...plugins })
-  setRouteOpener((path) => opened.push(`in-app ${path}`))
+  provideRouteOpener((path) => opened.push(`in-app ${path}`))
   return opened
 }
 
-afterEach(() => setRouteOpener(undefined))
+afterEach(() => provideRouteOpener(undefined))
 
 it.each([
   { address: 'vezadir://rorado/promo?x=1', opens: 'in-app /promo?x=1' },
@@ -103,7 +103,7 @@ it('keeps the tokens of a deep link out of the log', () => {
 
 it('keeps the page of a link that comes before the router for the router to begin with', () => {
   phoneWithBrowser({ deepLinks: { subscribe: (on) => on({ url: 'https://w.test/promo?x=1' }) } })
-  setRouteOpener(undefined)
+  provideRouteOpener(undefined)
   vi.spyOn(logger, 'info').mockImplementation(() => {})
   receiveDeepLinks()
   expect(location.hash).toBe('#/promo?x=1')

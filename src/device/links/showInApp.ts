@@ -10,6 +10,6 @@ export function showInApp(path: string): void {
 }
 
 /** For the router, once it is ready: a page that it opens itself has its place in the history. */
-export function setRouteOpener(open: ((path: string) => void) | undefined): void {
+export function provideRouteOpener(open: ((path: string) => void) | undefined): void {
   openRoute = open
 }

@@ -5,6 +5,6 @@ export {
   openFirebasePushNotificationSettings,
   PushNotificationPermission,
   requestFirebasePushNotificationsPermission,
-  setPushSettingsDialog,
+  providePushSettingsDialog,
   type PushSettingsQuestion,
 } from './permission'

@@ -52,7 +52,7 @@ export interface PushSettingsQuestion {
 let ask: ((question: PushSettingsQuestion) => Promise<boolean>) | undefined
 
 /** Dialogs belong to the application; it shows the question and tells whether the customer has agreed. */
-export function setPushSettingsDialog(dialog: typeof ask): void {
+export function providePushSettingsDialog(dialog: typeof ask): void {
   ask = dialog
 }
 

@@ -10,7 +10,7 @@ import {
   receivePushes,
   registerFirebaseMessaging,
   requestFirebasePushNotificationsPermission,
-  setPushSettingsDialog,
+  providePushSettingsDialog,
   type Push,
 } from '.'
 import { resetPushes } from './messaging'
@@ -114,11 +114,11 @@ it('opens the phone’s settings for a customer who agrees', async () => {
   const open = vi.fn(async () => {})
   standInPhone({ settings: { open } })
   const question = { title: 'Pushes', message: 'Allow them', buttons: { accept: 'Go', cancel: 'No' } }
-  setPushSettingsDialog(async () => false)
+  providePushSettingsDialog(async () => false)
   await openFirebasePushNotificationSettings(question)
   expect(open).not.toHaveBeenCalled()
-  setPushSettingsDialog(async () => true)
+  providePushSettingsDialog(async () => true)
   await openFirebasePushNotificationSettings(question)
   expect(open).toHaveBeenCalledWith('notifications')
-  setPushSettingsDialog(undefined)
+  providePushSettingsDialog(undefined)
 })

@@ -5,14 +5,14 @@ import { startAttribution } from '@/device/attribution'
 import { keepReserveDomains, reportDomains } from '@/device/domains'
 import { getDeepLinkParameter } from '@/device/links'
 import { getNativeAppConfig } from '@/device/plugins'
-import { setPushSettingsDialog } from '@/device/push'
+import { providePushSettingsDialog } from '@/device/push'
 import { offerUpdates } from '@/device/update'
 import { askForPushSettings, createUpdateDialogs } from './dialogs'
 
 /** Services of the phone that the first screen can do without. */
 export const companions = [
   () => void startAttribution().then(setAffiliateCookies),
-  () => setPushSettingsDialog(askForPushSettings),
+  () => providePushSettingsDialog(askForPushSettings),
   () => offerUpdates(createUpdateDialogs()),
   keepReserveDomains,
   reportDomains,

@@ -5,7 +5,7 @@ import { afterFirstScreen, useRootStore } from '@/core/stores/root'
 import type { AppRouter } from '@/core/stores/router'
 import { useAuthStore } from '@/core/stores/session'
 import { useGlobalErrorHandler } from '@/core/ui-state/error-handler'
-import { setRouteOpener } from '@/device/links'
+import { provideRouteOpener } from '@/device/links'
 import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/store'
 import { preloadCustomerParts } from '@/shell/layout/loadCustomerPart'
@@ -48,7 +48,7 @@ export async function startApp(makeApp: () => App): Promise<void> {
     void loadIcons()
 
     await router.isReady()
-    setRouteOpener((path) => router.push(path))
+    provideRouteOpener((path) => router.push(path))
     useEventsBus().initialize()
     void startPushes()
     void countVisits()

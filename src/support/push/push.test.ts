@@ -6,7 +6,7 @@ import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { useAnalytics } from '@/device/analytics'
 import { forgetDocumentListenersLater, standInPhone } from '@/device/plugins/standInPhone'
-import { setPushSettingsDialog } from '@/device/push'
+import { providePushSettingsDialog } from '@/device/push'
 import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { handlePush, toPushTarget } from './handlePush'
 import { usePushNotificationSettingsStore } from './pushNotificationSettings.store'
@@ -16,7 +16,7 @@ import { usePushService } from './pushService.store'
 beforeEach(resetEventsBus)
 afterEach(() => {
   resetEventsBus()
-  setPushSettingsDialog(undefined)
+  providePushSettingsDialog(undefined)
 })
 // The phone's side keeps the handlers that it was given for the life of its module, which other files test too.
 afterAll(() => void vi.resetModules())
@@ -92,7 +92,7 @@ it.each([
 ] as const)('subscribes a customer with the permission "$before" who answers "$answer"', async (given) => {
   const { phone, registrations } = startPhone(given.before, { isForGuests: true })
   const offerSettings = vi.fn<() => Promise<boolean>>(async () => false)
-  setPushSettingsDialog(offerSettings)
+  providePushSettingsDialog(offerSettings)
   const service = usePushService()
   await service.syncConfig()
   phone.answer = given.answer

@@ -1,7 +1,7 @@
 import { ChunkLoadError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { loadChunkWithRetry, setChunkErrorResolver } from '.'
+import { loadChunkWithRetry, provideChunkErrorResolver } from '.'
 
 const failure = new TypeError('Failed to fetch dynamically imported module')
 const load = vi.fn<() => Promise<{ default: string }>>()
@@ -10,11 +10,11 @@ beforeEach(() => {
   vi.spyOn(logger, 'error').mockReturnValue()
   load.mockReset().mockRejectedValue(failure)
 })
-afterEach(() => setChunkErrorResolver(undefined))
+afterEach(() => provideChunkErrorResolver(undefined))
 
 it('loads again as often as the customer asks for it', async () => {
   const resolver = vi.fn<() => Promise<void>>().mockResolvedValue()
-  setChunkErrorResolver(resolver)
+  provideChunkErrorResolver(resolver)
   load.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure).mockResolvedValueOnce({ default: 'page' })
   expect(await loadChunkWithRetry(load)).toBe('page')
   expect(resolver.mock.calls).toEqual([[failure], [failure]])
@@ -25,7 +25,7 @@ it.each([
   { customer: 'gives up', resolver: () => Promise.reject(new Error('Snackbar canceled')) },
   { customer: 'cannot be asked yet', resolver: undefined },
 ])('fails when the customer $customer', async ({ resolver }) => {
-  setChunkErrorResolver(resolver)
+  provideChunkErrorResolver(resolver)
   const error: unknown = await loadChunkWithRetry(load).catch((reason: unknown) => reason)
   expect(error).toBeInstanceOf(ChunkLoadError)
   expect(error).toMatchObject({ message: failure.message, originalError: failure, chunkPath: '' })

@@ -10,7 +10,7 @@ let resolver: ChunkErrorResolver | undefined
  * The store of the snack bars sets it, as it does for the API clients. Pages load their code through this file before
  * anything can be drawn, so it must not need the code that draws. Without a resolver a failed load fails at once.
  */
-export function setChunkErrorResolver(next: ChunkErrorResolver | undefined): void {
+export function provideChunkErrorResolver(next: ChunkErrorResolver | undefined): void {
   resolver = next
 }
 

@@ -1,7 +1,7 @@
 import { getApiClient, getBaseRestClient } from '@/api/client'
 import { Deferred } from '@/core/async'
 import { useI18n } from '@/core/i18n'
-import { setChunkErrorResolver } from '@/core/stores/root'
+import { provideChunkErrorResolver } from '@/core/stores/root'
 import { randomUuid } from '@/core/utils/text'
 import { getBackupConfig } from '@/device/plugins'
 import { defineStore } from 'pinia'
@@ -117,7 +117,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   const askToRetry = (error: Error) => showConnectionError(false, error)
   getApiClient().setConnectionErrorResolver(askToRetry)
   getBaseRestClient().setConnectionErrorResolver(askToRetry)
-  setChunkErrorResolver(askToRetry)
+  provideChunkErrorResolver(askToRetry)
 
   return {
     snackbars,

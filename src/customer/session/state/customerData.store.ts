@@ -13,7 +13,7 @@ import {
 } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/stores/session'
-import { setAttributedCustomer } from '@/device/attribution'
+import { provideAttributedCustomer } from '@/device/attribution'
 import { handleDomainUpdates } from '@/device/domains'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, type ComputedRef } from 'vue'
@@ -41,7 +41,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     () => !auth.isLoggedIn || !customerData.value || Boolean(customerData.value.showSlipOnFirstAdded),
   )
 
-  setAttributedCustomer(() => ({ isAppsFlyerEnabled: customerData.value?.isAppsFlyerEnabled ?? false }))
+  provideAttributedCustomer(() => ({ isAppsFlyerEnabled: customerData.value?.isAppsFlyerEnabled ?? false }))
 
   function setCustomerData(record: CustomerData | null) {
     customerData.value = record
