@@ -1,1 +1,1 @@
-export { getIframeWidgetPath, IframeHeightMode, IframeWidget, IframeWidgetParam } from './frameWidgets'
+export { getIframeWidgetPath, getIframeWindow, IframeHeightMode, IframeWidget, IframeWidgetParam } from './frameWidgets'

@@ -1,5 +1,5 @@
 import { Timer } from '@/core/async'
-import { useSwipe, type Swipe } from '@/ui-kit/gestures/useSwipe'
+import { useSwipe, type Swipe } from '@/ui-kit/navigation/useSwipe'
 import { onScopeDispose, readonly, shallowRef, type Ref } from 'vue'
 
 interface DragOptions {

@@ -1,5 +1,5 @@
 import { isNumber } from '@/core/guards'
-import { getBaseRestClient } from '../clients'
+import { getBaseRestClient } from './clients'
 
 export interface ServerTimeApi {
   /** The server's time at this moment, in milliseconds. */
