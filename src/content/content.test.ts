@@ -1,4 +1,4 @@
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/i18n'
 import { afterEach, expect, it } from 'vitest'

@@ -15,7 +15,7 @@ import {
   useServerCookies,
   useWebSocketsConfig,
 } from '.'
-import { stubOperations } from './testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 
 afterEach(resetEventsBus)
 

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { AppsFlyerEvent, getAppsFlyerUID, provideAttributedCustomer, startAttribution, useAppsFlyer } from '.'
 
 afterEach(() => provideAttributedCustomer(() => ({ isAppsFlyerEnabled: false })))

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import { provideRouteOpener } from '@/device/links'
-import { StandInWindow, standInPhone } from '@/device/plugins/standInPhone'
+import { StandInWindow, standInPhone } from '@/device/testing/standInPhone'
 import { makeDeposit, makeEsiaLogin, makeWithdrawal } from '.'
 import { toPhoneAddress } from './handOver'
 

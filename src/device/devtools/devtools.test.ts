@@ -4,7 +4,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useRootStore } from '@/core/stores/root'
-import { memoryKeyStore, standInPhone } from '@/device/plugins/standInPhone'
+import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
 import DevtoolsRoutePage from './route/DevtoolsRoutePage.vue'
 

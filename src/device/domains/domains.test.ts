@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { logger } from '@/core/logging'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
 import { reportDomains } from '.'
 

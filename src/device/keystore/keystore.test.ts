@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { PhonePlugins } from '@/device/plugins'
-import { memoryKeyStore, standInPhone } from '@/device/plugins/standInPhone'
+import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 
 /** As after a new start of the application: nothing is remembered but what the phone keeps. */
 async function restart(plugins: PhonePlugins) {

@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
-import { forgetDocumentListenersLater, standInPhone } from '@/device/plugins/standInPhone'
+import { forgetDocumentListenersLater, standInPhone } from '@/device/testing/standInPhone'
 import { getDeepLinkParameter, interceptLinks, openDocument, receiveDeepLinks, provideRouteOpener } from '.'
 
 function phoneWithBrowser(plugins: PhonePlugins = {}) {

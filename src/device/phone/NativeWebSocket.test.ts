@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { SocketHandlers } from '@/device/plugins'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { NativeWebSocket, openSocket } from '.'
 
 function phoneWithSockets() {

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import {
   changeNavbarColor,
   changeStatusBarColor,

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { ScriptTarget, transpileModule } from 'typescript'
 import { expect, it, vi } from 'vitest'
 import { getBackupConfig, getNativeAppConfig, setBackupEnabled, updateAppOrigin } from '.'
-import { runStartupScript, standInPhone } from './standInPhone'
+import { runStartupScript, standInPhone } from '@/device/testing/standInPhone'
 
 it('publishes one live configuration', () => {
   vi.stubGlobal('NativeApp', undefined)

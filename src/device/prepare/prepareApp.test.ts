@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
-import { forgetDocumentListenersLater, standInPhone, StandInWindow } from '@/device/plugins/standInPhone'
+import { forgetDocumentListenersLater, standInPhone, StandInWindow } from '@/device/testing/standInPhone'
 import { prepareApp } from '.'
 
 function prepareForTest() {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins, PushData } from '@/device/plugins'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import {
   getFirebasePushNotificationsPermission,
   isFirebasePushNotificationsSupported,

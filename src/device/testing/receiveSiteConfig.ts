@@ -1,5 +1,5 @@
 import type { SiteConfig } from '@/api'
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { getNativeAppConfig } from '@/device/plugins'
 import { vi } from 'vitest'

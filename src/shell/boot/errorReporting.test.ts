@@ -1,5 +1,5 @@
 import { ErrorHandlerType, IgnoredErrorType } from '@/api'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
 import { expect, it, vi } from 'vitest'
 import { startErrorReporting } from './startErrorReporting'

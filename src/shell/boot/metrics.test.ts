@@ -1,6 +1,6 @@
 import { MetricsToolType } from '@/api'
 import { GoogleTagManager, useYandexMetrika } from '@/device/analytics'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig, type SiteConfigBlocks } from '@/device/testing/receiveSiteConfig'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'

@@ -1,9 +1,9 @@
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { logger } from '@/core/logging'
 import { useUserStore } from '@/customer/session'
 import { isDomainUpdated, setDomainUpdated } from '@/device/domains'
 import { removeAuthData, setAuthData } from '@/device/keystore'
-import { memoryKeyStore, standInPhone } from '@/device/plugins/standInPhone'
+import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 

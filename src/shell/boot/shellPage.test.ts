@@ -1,4 +1,4 @@
-import { runStartupScript } from '@/device/plugins/standInPhone'
+import { runStartupScript } from '@/device/testing/standInPhone'
 import { readFileSync } from 'node:fs'
 import { expect, it, vi } from 'vitest'
 import { getAppCssClasses } from './getAppCssClasses'

@@ -1,6 +1,6 @@
 import type { FrontNotificationsRequest } from '@/api'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetRootStore } from '@/core/stores/modules'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'

@@ -1,5 +1,5 @@
 import { provideAnalytics } from '@/core/composables/analytics'
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useI18nStore } from '@/core/i18n'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { noop } from '@/core/async'

@@ -1,6 +1,6 @@
 import { useI18n } from '@/core/i18n'
 import { logger } from '@/core/logging'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { expect, it, vi } from 'vitest'
 import { useCopyToClipboard, useTooltipStore } from '.'
 

@@ -8,7 +8,7 @@ import {
 import { noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/composables/analytics'
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppError, ChunkLoadError, ErrorCode, getBootstrapTranslations, LogLevel } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/stores/session'

@@ -2,7 +2,7 @@ import { ApiConnectionError, getApiClient, getBaseRestClient } from '@/api/clien
 import { createFakeServer } from '@/api/client/testing/fakeServer'
 import { enableDebug, logger } from '@/core/logging'
 import { loadChunkWithRetry } from '@/core/stores/root'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useSnackbarsStore } from '.'
 

@@ -1,4 +1,4 @@
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { useRootStore } from '@/core/stores/root'

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import { getNativeAppConfig } from '@/device/plugins'
-import { appOrigin, standInPhone } from '@/device/plugins/standInPhone'
+import { appOrigin, standInPhone } from '@/device/testing/standInPhone'
 import { isActiveDomainVerified } from './activeDomain'
 import { chooseDomainAtStart } from './chooseDomainAtStart'
 import { toHttpsOrigin, type DomainRecord } from './domainRecords'

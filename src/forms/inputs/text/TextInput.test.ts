@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick, type ComponentInstance } from 'vue'
-import { standInPhone } from '@/device/plugins/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import FormText from './FormText.vue'
 import SuggestEmailInput from './SuggestEmailInput.vue'
 import TextInput from './TextInput.vue'

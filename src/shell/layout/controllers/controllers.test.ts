@@ -1,4 +1,4 @@
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { RouteName } from '@/core/routing'
 import { afterFirstScreen, useRootStore } from '@/core/stores/root'
 import { useRouterStore } from '@/core/stores/router'

@@ -1,5 +1,5 @@
 import { performance } from 'node:perf_hooks'
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { RouteName } from '@/core/routing'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'

@@ -1,5 +1,5 @@
 import type { DowntimeConfig } from '@/api'
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { expect, it, vi } from 'vitest'
 import { useDowntimeAlertStore } from './downtimeAlert.store'

@@ -1,4 +1,4 @@
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import VBalance from './VBalance.vue'

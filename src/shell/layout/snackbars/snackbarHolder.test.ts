@@ -1,4 +1,4 @@
-import { stubOperations } from '@/core/composables/testing/stubOperations'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { Deferred } from '@/core/async'
 import { useRootStore } from '@/core/stores/root'
 import { useSnackbarsStore } from '@/core/ui-state/snackbars'

@@ -1,5 +1,5 @@
 import { getApiClient, getBaseRestClient } from '@/api/client'
-import { stubStartupConfig } from '@/api/client/testing/fakeServer'
+import { stubStartupConfig } from './fakeServer'
 import { vi } from 'vitest'
 
 type Operation = (options: never, silent: boolean) => unknown

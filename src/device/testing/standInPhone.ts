@@ -1,12 +1,17 @@
 // For tests: a phone with just the plug-ins that a case needs, under the configuration that ships.
+import type {
+  BrowserWindow,
+  BrowserWindowEvent,
+  BrowserWindowHandler,
+  PhonePlugins,
+  StartupConfig,
+} from '@/device/plugins'
 import { readFileSync } from 'node:fs'
 import { runInThisContext } from 'node:vm'
 import { onTestFinished, vi } from 'vitest'
-import type { BrowserWindow, BrowserWindowEvent, BrowserWindowHandler, PhonePlugins } from './PhonePlugins'
-import type { StartupConfig } from './startupConfig'
 
 export const appOrigin = 'https://a.test'
-export const webIntent = 'https://w.test'
+const webIntent = 'https://w.test'
 
 /** A start-up script of the shell page, run as the page runs it. */
 export function runStartupScript(name: string): void {
