@@ -146,6 +146,24 @@ it('follows the last of several taps, and calls none of them a failure', async (
   await expect.poll(pathOf(page)).toBe('/live')
 })
 
+it('goes one page back for two taps on the cross, however late that page comes', async () => {
+  const page = await openPage('/live')
+  await visit(page, '/about', '/support')
+  await page.reload()
+  const cross = page.locator('.top-bar button').first()
+  await cross.waitFor()
+  let open = () => {}
+  const isOpen = new Promise<void>((resolve) => (open = resolve))
+  await page.route(/\/VCmsContent-/, (route) => isOpen.then(() => route.continue()))
+
+  await cross.click()
+  await expect.poll(pathOf(page)).toBe('/about')
+  await cross.click()
+  open()
+  await page.getByRole('heading', { name: 'О компании' }).waitFor()
+  expect(pathOf(page)()).toBe('/about')
+})
+
 it('gives a step back to the dialog over the page first', async () => {
   const page = await openPage('/live')
   await visit(page, '/about')

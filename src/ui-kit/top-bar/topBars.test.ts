@@ -15,8 +15,9 @@ import TransparentSmartTopBar from './TransparentSmartTopBar.vue'
 
 describe('the bar of a page', () => {
   const back = vi.fn()
+  const router = { back, isPopStateDetected: () => false }
   const open = (props: InstanceType<typeof DefaultTopBarRouteComponent>['$props'] = {}, slots = {}) =>
-    mount(DefaultTopBarRouteComponent, { props, slots, global: { provide: { [routerKey as symbol]: { back } } } })
+    mount(DefaultTopBarRouteComponent, { props, slots, global: { provide: { [routerKey as symbol]: router } } })
 
   it.each([
     { page: 'opened from an ordinary page', hasBarBelow: false, props: {}, icon: IconName.CROSS },
