@@ -28,6 +28,11 @@ export function isObject<T>(value: T): value is T & (object extends T ? Record<s
   return typeof value === 'object' && value !== null
 }
 
+/** An object with named members, as JSON texts hold them: no list and not null. */
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return isObject(value) && !isArray(value)
+}
+
 export function isUndefined(value: unknown): value is undefined {
   return value === undefined
 }

@@ -1,6 +1,7 @@
 import type { Router } from 'vue-router'
 import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
+import { parseRouteParams } from '@/core/stores/navigation'
 import type { VBadgeProps } from '../base/VBadgeProps'
 import type { VIconProps } from '../icons'
 import { resolveTarget } from './resolveTarget'
@@ -48,13 +49,10 @@ export function mapNavigationItemToTabItem(item: MenuEntry, router: Pick<Router,
 }
 
 function readParameters(text: string | number | boolean | undefined): Record<string, string> {
-  if (text === undefined) return {}
   try {
-    const parameters: unknown = JSON.parse(String(text))
-    if (isObject(parameters) && !Array.isArray(parameters)) return parameters as Record<string, string>
+    return parseRouteParams(text)
   } catch {
-    // Reported below, like a text that holds something else.
+    logger.error(`mapNavigationItemToTabItem: wrong routeParams: ${String(text)}`)
+    return {}
   }
-  logger.error(`mapNavigationItemToTabItem: wrong routeParams: ${String(text)}`)
-  return {}
 }

@@ -17,7 +17,7 @@ import {
 } from '../errors'
 import { exchange } from '../exchange'
 import { mergeHeaders } from '../headers'
-import { isRecord } from '../isRecord'
+import { isRecord } from '@/core/guards'
 import { createPace } from '../pace'
 import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type GraphqlRequester } from '../types'
 import { matchItems, readBatchAnswer, readItemError, type AnswerItem } from './answers'

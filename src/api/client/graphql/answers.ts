@@ -19,7 +19,7 @@ import {
   type GqlSubRequest,
 } from '../errors'
 import { isUnavailable, type HttpAnswer } from '../exchange'
-import { isRecord } from '../isRecord'
+import { isRecord } from '@/core/guards'
 
 /** One operation's share of a batch's answer. */
 export interface AnswerItem {

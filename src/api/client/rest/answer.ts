@@ -8,7 +8,7 @@ import {
   ApiTechnicalError,
 } from '../errors'
 import { isUnavailable, type HttpAnswer } from '../exchange'
-import { isRecord } from '../isRecord'
+import { isRecord } from '@/core/guards'
 
 /** The data of an answer; throws the error that the answer means. */
 export function readRestAnswer({ status, body }: HttpAnswer): unknown {

@@ -3,7 +3,7 @@ import { isPrerendering } from '@/core/env'
 import { DebugLogger, logger } from '@/core/logging'
 import type { TextSocket } from '@/device/phone'
 import { shallowReactive } from 'vue'
-import { isRecord } from '../isRecord'
+import { isRecord } from '@/core/guards'
 
 export type MessageSocket = Pick<TextSocket, 'addEventListener' | 'send' | 'close'>
 

@@ -1,4 +1,4 @@
-import { isArray, isNil, isObject, isString } from '@/core/guards'
+import { isNil, isRecord, isString } from '@/core/guards'
 
 export type MetaRecord = Readonly<Record<string, string | undefined>>
 /** A text for templates, or a list of which a script of the page is made for each element. */
@@ -20,7 +20,7 @@ export function joinMetaLists(earlier: MetaValue, value: MetaValue): MetaValue {
 }
 
 const isParameter = (entry: MetaValue | MetaParameter | null | undefined): entry is MetaParameter =>
-  isObject(entry) && !isArray(entry) && 'value' in entry
+  isRecord(entry) && 'value' in entry
 
 /** Takes the records in the order in which their components were created. */
 export function mergeMetaParameters(records: readonly MetaParameters[]): Readonly<Record<string, MetaValue>> {

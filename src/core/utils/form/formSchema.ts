@@ -7,6 +7,7 @@ import {
   isNumber,
   isObject,
   isOptionalString,
+  isRecord,
   isRecordOf,
   isString,
   isUndefined,
@@ -52,7 +53,7 @@ export function toBoolean(value: unknown): boolean | undefined {
 }
 
 export function isJsonSchema(value: unknown): value is FormSchema {
-  return isObject(value) && !isArray(value)
+  return isRecord(value)
 }
 
 const isSchema: GuardTest = (value) => isBoolean(value) || isJsonSchema(value)

@@ -1,4 +1,3 @@
-import { isObject } from '@/core/guards'
 import { RouteName } from '@/core/routing'
 import type { NavigationItem } from '@/core/stores/navigation'
 
@@ -30,14 +29,6 @@ const promotionPages: readonly unknown[] = [RouteName.PROMOTIONS, RouteName.PROM
 export function chooseTabId(tabs: Items, currentRouteName: unknown): string {
   const promotions = promotionPages.includes(currentRouteName) && tabs.find(({ id }) => id.includes('promo'))
   return (promotions || tabs[0])?.id ?? ''
-}
-
-/** The parameters of an entry's page, which the server sends as text. Fails when that is no record. */
-export function parseRouteParams(text: string | number | boolean | undefined): Record<string, string> {
-  if (!text) return {}
-  const params: unknown = JSON.parse(String(text))
-  if (!isObject(params) || Array.isArray(params)) throw new TypeError('The parameters of a route are no record')
-  return params as Record<string, string>
 }
 
 /** Thousands stand apart, as in amounts of money. */

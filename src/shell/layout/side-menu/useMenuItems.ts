@@ -1,13 +1,13 @@
 import { isPrerendering } from '@/core/env'
 import { RouteName } from '@/core/routing'
-import { useNavigationItemsStore, type NavigationItem } from '@/core/stores/navigation'
+import { parseRouteParams, useNavigationItemsStore, type NavigationItem } from '@/core/stores/navigation'
 import { useAppRouter } from '@/core/stores/router'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { useHomeModule } from '@/sportline/data'
 import { resolveTarget } from '@/ui-kit/navigation/resolveTarget'
 import { isTabItem, type TabItem } from '@/ui-kit/navigation/tabs'
 import { computed, type Ref } from 'vue'
-import { findChildren, getAllTabsEntries, getEntries, parseRouteParams } from './menuEntries'
+import { findChildren, getAllTabsEntries, getEntries } from './menuEntries'
 
 export interface SidebarMenuItemRecord {
   id: string
