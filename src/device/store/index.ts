@@ -1,3 +1,3 @@
-export { connectPhoneApp, type PhoneAppNeighbours, type PushState } from './neighbours'
+export { providePhoneNeighbours, type PhoneNeighbours, type PushState } from './neighbours'
 export { openWebSiteWhenBlocked } from './openWebSiteWhenBlocked'
 export { usePhoneAppStore } from './phoneApp.store'

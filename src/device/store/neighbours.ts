@@ -8,13 +8,13 @@ export interface PushState {
 }
 
 /** What subjects of the application tell the phone's side about the customer. */
-export interface PhoneAppNeighbours {
+export interface PhoneNeighbours {
   readPushState(): PushState
   /** Moves a login by finger of an older version to the present kind. */
   updateBiometricApi(): Promise<unknown>
 }
 
-const strangers: PhoneAppNeighbours = {
+const strangers: PhoneNeighbours = {
   readPushState: () => ({ isSupported: false, isAllowed: false, token: '', deviceUUID: '' }),
   updateBiometricApi: () => Promise.resolve(),
 }
@@ -22,6 +22,6 @@ const strangers: PhoneAppNeighbours = {
 export const neighbours = shallowRef(strangers)
 
 /** Start-up introduces them before it creates the store of the application on the phone. */
-export function connectPhoneApp(connected: Partial<PhoneAppNeighbours>): void {
+export function providePhoneNeighbours(connected: Partial<PhoneNeighbours>): void {
   neighbours.value = { ...neighbours.value, ...connected }
 }

@@ -12,12 +12,12 @@ import { openFirebasePushNotificationSettings } from '@/device/push'
 import { forgetDocumentListenersLater, standInPhone, StandInWindow } from '@/device/testing/standInPhone'
 import { receiveSiteConfig, type SiteConfigBlocks } from '@/device/testing/receiveSiteConfig'
 import type { PhonePlugins, StartupConfig } from '@/device/plugins'
-import { connectPhoneApp, usePhoneAppStore } from '.'
+import { providePhoneNeighbours, usePhoneAppStore } from '.'
 import { neighbours } from './neighbours'
 
 const strangers = neighbours.value
 beforeEach(resetEventsBus)
-afterEach(() => connectPhoneApp(strangers))
+afterEach(() => providePhoneNeighbours(strangers))
 
 interface Start {
   plugins?: PhonePlugins
@@ -50,10 +50,10 @@ it('lists the pages of the first start that apply, as things stand', async () =>
   const { START_SCREEN_BONUS, THEME_SELECT_PAGE, PUSH_NOTIFICATIONS_ONBOARDING, FLOW_LOGIN } = RouteName
   expect(store.onboardingRoutes).toEqual([START_SCREEN_BONUS, THEME_SELECT_PAGE, FLOW_LOGIN])
   const push = { isSupported: true, isAllowed: false, token: '', deviceUUID: '' }
-  connectPhoneApp({ readPushState: () => push })
+  providePhoneNeighbours({ readPushState: () => push })
   useAuthStore().setLoggedIn(true)
   expect(store.onboardingRoutes).toEqual([START_SCREEN_BONUS, THEME_SELECT_PAGE, PUSH_NOTIFICATIONS_ONBOARDING])
-  connectPhoneApp({ readPushState: () => ({ ...push, isAllowed: true }) })
+  providePhoneNeighbours({ readPushState: () => ({ ...push, isAllowed: true }) })
   expect(store.onboardingRoutes).toEqual([START_SCREEN_BONUS, THEME_SELECT_PAGE])
 })
 
@@ -111,7 +111,7 @@ it('opens the web site once when the server blocks this address', async () => {
 it('starts its other services when one fails', async () => {
   const error = vi.spyOn(logger, 'error').mockImplementation(() => {})
   useAuthStore().setLoggedIn(true)
-  connectPhoneApp({
+  providePhoneNeighbours({
     updateBiometricApi: () => {
       throw new Error('no finger')
     },

@@ -1,10 +1,10 @@
-import { setSubscriptionConditions } from '@/api/client'
+import { provideSubscriptionConditions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/composables'
 import { afterFirstScreen } from '@/core/stores/root'
 import { useAuthStore } from '@/core/stores/session'
 import { useCmsStore } from '@/content'
 import { useFormatMoney } from '@/customer/session'
-import { connectPhoneApp } from '@/device/store'
+import { providePhoneNeighbours } from '@/device/store'
 import { usePushNotificationsStore } from '@/support'
 import { provideCmsTexts } from '@/ui-kit/content/cmsTexts'
 import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
@@ -17,7 +17,7 @@ export function connectRooms(): void {
   const auth = useAuthStore()
   const sockets = useWebSocketsConfig()
   void afterFirstScreen().then(() =>
-    setSubscriptionConditions({
+    provideSubscriptionConditions({
       isLoggedIn: () => auth.isLoggedIn,
       isEnabled: () => sockets.isEnabled.value,
     }),
@@ -26,5 +26,5 @@ export function connectRooms(): void {
   provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()
   provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
-  connectPhoneApp({ readPushState: usePushNotificationsStore })
+  providePhoneNeighbours({ readPushState: usePushNotificationsStore })
 }

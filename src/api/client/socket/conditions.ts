@@ -15,7 +15,7 @@ export const conditionsAreSet = new Deferred()
  * Start-up tells here what only its stores know, once the first screen stands. Until then nothing is subscribed, and
  * the code that subscribes is not loaded.
  */
-export function setSubscriptionConditions(given: SubscriptionConditions): void {
+export function provideSubscriptionConditions(given: SubscriptionConditions): void {
   conditions.value = given
   conditionsAreSet.resolve()
 }
