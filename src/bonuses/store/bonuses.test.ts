@@ -1,6 +1,6 @@
 import type { CustomerData } from '@/api'
-import { resetEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { resetEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { resetRootStore } from '@/core/stores/modules'
 import { useAuthStore } from '@/core/stores/session'

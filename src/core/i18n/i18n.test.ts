@@ -1,7 +1,7 @@
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/composables/analytics'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { appEnvironment } from '@/core/env'
 import { AppError, convertToBaseError, getBootstrapTranslations, provideErrorTranslations } from '@/core/errors'
 import { LocaleDate } from '@/core/utils/date'

@@ -4,8 +4,8 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useRootStore } from '@/core/stores/root'
-import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
+import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import DevtoolsRoutePage from './route/DevtoolsRoutePage.vue'
 
 async function openPage({ env, isDevIP }: { env: string; isDevIP: boolean }) {

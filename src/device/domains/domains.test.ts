@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { logger } from '@/core/logging'
-import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { reportDomains } from '.'
 
 it('tells from time to time which domains can be reached, in a record of limited size', async () => {

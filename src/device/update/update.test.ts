@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { logger } from '@/core/logging'
-import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { offerUpdates } from '.'
 import { findUpdate, isNewer, type ApkUpdateSettings } from './findUpdate'
 

@@ -1,6 +1,6 @@
 import { ErrorHandlerType, IgnoredErrorType } from '@/api'
-import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { expect, it, vi } from 'vitest'
 import { startErrorReporting } from './startErrorReporting'
 

@@ -1,7 +1,7 @@
 import { MetricsToolType } from '@/api'
 import { GoogleTagManager, useYandexMetrika } from '@/device/analytics'
-import { standInPhone } from '@/device/testing/standInPhone'
 import { receiveSiteConfig, type SiteConfigBlocks } from '@/device/testing/receiveSiteConfig'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { h, nextTick, withDirectives } from 'vue'

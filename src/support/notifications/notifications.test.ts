@@ -1,6 +1,6 @@
 import type { FrontNotificationsRequest } from '@/api'
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { resetRootStore } from '@/core/stores/modules'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'

@@ -1,6 +1,6 @@
 import { Theme } from '@/api'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useRouterStore } from '@/core/stores/router'
 import { waitBrowserRedraw } from '@/core/utils/dom'
 import type { PhonePlugins } from '@/device/plugins'

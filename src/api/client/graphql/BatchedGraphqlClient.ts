@@ -1,4 +1,5 @@
 import { toError } from '@/core/errors'
+import { isRecord } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { randomHex } from '@/core/utils/text'
 import { BaseClient, type BaseClientOptions } from '../BaseClient'
@@ -17,7 +18,6 @@ import {
 } from '../errors'
 import { exchange } from '../exchange'
 import { mergeHeaders } from '../headers'
-import { isRecord } from '@/core/guards'
 import { createPace } from '../pace'
 import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type GraphqlRequester } from '../types'
 import { matchItems, readBatchAnswer, readItemError, type AnswerItem } from './answers'

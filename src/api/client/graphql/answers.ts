@@ -1,3 +1,4 @@
+import { isRecord } from '@/core/guards'
 import {
   ApiIpBlockedError,
   ApiServiceUnavailableError,
@@ -19,7 +20,6 @@ import {
   type GqlSubRequest,
 } from '../errors'
 import { isUnavailable, type HttpAnswer } from '../exchange'
-import { isRecord } from '@/core/guards'
 
 /** One operation's share of a batch's answer. */
 export interface AnswerItem {

@@ -1,6 +1,6 @@
+import { isRecord } from '@/core/guards'
 import type { GqlSubRequest } from '../errors'
 import type { Headers } from '../headers'
-import { isRecord } from '@/core/guards'
 import type { AnswerSelector, RequestPriority } from '../types'
 
 /** One of those who wait for an operation's answer. */

@@ -1,4 +1,5 @@
 import { getBootstrapTranslations } from '@/core/errors'
+import { isRecord } from '@/core/guards'
 import {
   ApiConnectionError,
   ApiError,
@@ -8,7 +9,6 @@ import {
   ApiTechnicalError,
 } from '../errors'
 import { isUnavailable, type HttpAnswer } from '../exchange'
-import { isRecord } from '@/core/guards'
 
 /** The data of an answer; throws the error that the answer means. */
 export function readRestAnswer({ status, body }: HttpAnswer): unknown {

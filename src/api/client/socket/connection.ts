@@ -1,9 +1,9 @@
 import { Timer } from '@/core/async'
 import { isPrerendering } from '@/core/env'
+import { isRecord } from '@/core/guards'
 import { DebugLogger, logger } from '@/core/logging'
 import type { TextSocket } from '@/device/phone'
 import { shallowReactive } from 'vue'
-import { isRecord } from '@/core/guards'
 
 export type MessageSocket = Pick<TextSocket, 'addEventListener' | 'send' | 'close'>
 

@@ -1,5 +1,5 @@
-import { resetEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { resetEventsBus } from '@/core/bus'
 import { useRouterStore } from '@/core/stores/router'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {

@@ -1,6 +1,6 @@
 import { getApiClient, getBaseRestClient, RequestPriority } from '@/api/client'
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { appEnvironment } from '@/core/env'
 import { LogLevel, type AppError } from '@/core/errors'
 import { useI18nStore } from '@/core/i18n'

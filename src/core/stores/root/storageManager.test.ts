@@ -1,5 +1,5 @@
-import { resetEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { resetEventsBus } from '@/core/bus'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useInitAppConfigStore, useStorageManagerStore } from '.'
 

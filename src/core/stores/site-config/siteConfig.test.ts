@@ -1,5 +1,5 @@
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useModuleTimersStore } from '@/core/stores/modules'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useSiteConfigStore } from '.'

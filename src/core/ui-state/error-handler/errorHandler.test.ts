@@ -5,10 +5,10 @@ import {
   GqlApiAccessDeniedError,
   GqlApiServiceError,
 } from '@/api/client'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/composables/analytics'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppError, ChunkLoadError, ErrorCode, getBootstrapTranslations, LogLevel } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/stores/session'

@@ -1,5 +1,5 @@
-import { resetEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { resetEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/i18n'
 import { logger } from '@/core/logging'
 import { useRouterStore } from '@/core/stores/router'

@@ -1,7 +1,7 @@
 import type { Theme } from '@/api'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/composables/analytics'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import type { PhonePlugins } from '@/device/plugins'
 import { createPinia, setActivePinia } from 'pinia'

@@ -1,7 +1,7 @@
 import type { CustomerData, GetBalanceData } from '@/api'
 import { useWebSocketSubscriptions } from '@/api/client'
-import { resetEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { resetEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'

@@ -1,7 +1,7 @@
 import { CaptchaType } from '@/api'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { logger } from '@/core/logging'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { CaptchaRequesterStrategy, CaptchaServiceError } from '@/customer/session'

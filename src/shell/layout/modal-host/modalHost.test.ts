@@ -1,5 +1,5 @@
-import { noop } from '@/core/async'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { DialogAction, DialogComponent, PresetName, useDialogsStore, type DialogOptions } from '@/core/ui-state/dialogs'

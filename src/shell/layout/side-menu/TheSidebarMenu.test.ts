@@ -1,5 +1,5 @@
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useNavigationStore, type NavigationItem } from '@/core/stores/navigation'

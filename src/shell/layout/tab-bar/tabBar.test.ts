@@ -1,5 +1,5 @@
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/i18n'
 import { RouteName } from '@/core/routing'
 import { useNavigationStore, type NavigationItem } from '@/core/stores/navigation'
