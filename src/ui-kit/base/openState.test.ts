@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import VRenderlessSpoiler from '../overlay/VRenderlessSpoiler.vue'
 import VCover from './VCover.vue'
+import VRenderlessSpoiler from './VRenderlessSpoiler.vue'
 
 const content = `<template #default="state"><button @click="state.toggle()">{{ state.isOpen }} {{ state.isLoaded }}</button></template>`
 

@@ -3,9 +3,6 @@ import { expect, it } from 'vitest'
 import { defineComponent, h, nextTick, shallowRef } from 'vue'
 import { IconName, ListItemExtendedKind } from '../enums'
 import VIcon from '../icons/VIcon.vue'
-import { arcLength, shownPercentage } from './circularProgress'
-import VCheckbox from './VCheckbox.vue'
-import VCircularProgress from './VCircularProgress.vue'
 import VList from './VList.vue'
 import VListItem from './VListItem.vue'
 import VListItemAccordion from './VListItemAccordion.vue'
@@ -13,26 +10,6 @@ import VListItemExtended from './VListItemExtended.vue'
 import VListItemInner from './VListItemInner.vue'
 
 const iconNames = (wrapper: VueWrapper) => wrapper.findAllComponents(VIcon).map((icon) => icon.props('name'))
-
-it.each([
-  { percentage: 0, label: 0, arc: 0 },
-  { percentage: -5, label: 0, arc: 0 },
-  { percentage: 0.456, label: 0.5, arc: 0 },
-  { percentage: 5.678, label: 5.7, arc: 6 },
-  { percentage: 12.345, label: 12.3, arc: 12 },
-  { percentage: 50, label: 50, arc: 49 },
-  { percentage: 99.5, label: 99.5, arc: 95 },
-  { percentage: 100, label: 100, arc: 107 },
-  { percentage: 150, label: 100, arc: 107 },
-])('$percentage percent of a circle of 97 read $label and draw an arc of $arc', ({ percentage, label, arc }) => {
-  expect([shownPercentage(percentage), arcLength(percentage, 97)]).toEqual([label, arc])
-})
-
-it('puts a check mark into a full circle and draws no arc into an empty one', () => {
-  expect(iconNames(mount(VCircularProgress, { props: { percentage: 150 } }))).toEqual([IconName.CHECK_ROUNDED])
-  const empty = mount(VCircularProgress)
-  expect([empty.text(), empty.find('.circular-progress__arc').exists()]).toEqual(['0 %', false])
-})
 
 it.each([
   { row: { counter: '7', suffixText: 'Выкл.' }, text: '7', icons: [] },
@@ -197,13 +174,3 @@ it('passes the slots of a row on only when they are given', () => {
   const row = mount(Page)
   expect([row.text(), row.find('.list-item__prefix').exists()]).toEqual(['B', false])
 })
-
-it.each([{}, { checked: true }, { disabled: true }])(
-  'describes a box by its error only while that shows: %o',
-  (state) => {
-    const box = mount(VCheckbox, { props: { error: 'Подтвердите возраст', ...state } })
-    const error = box.find('.checkbox__error')
-    expect(error.exists()).toBe(Object.keys(state).length === 0)
-    expect(box.get('input').attributes('aria-describedby')).toBe(error.exists() ? error.attributes('id') : undefined)
-  },
-)
