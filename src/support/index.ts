@@ -1,4 +1,3 @@
-export { deviceCustomerLoginStorage } from '@/customer/session'
 export {
   getCustomerNotificationsModule,
   useCustomerNotificationsModule,

@@ -1,5 +1,4 @@
 export * from './errors'
-export { ServerTime } from '@/core/utils/date'
 export { getApi1Url, getApi2Url, getAppOrigin, getAppOriginContext, type AppOriginContext } from './addresses'
 export { BaseClient, type BaseClientOptions, type ConnectionErrorResolver } from './BaseClient'
 export { getApiClient, getBaseRestClient, setApiCustomHeaders } from './clients'

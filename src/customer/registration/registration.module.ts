@@ -9,7 +9,7 @@ import {
   useStoreModule,
   type ContextOf,
 } from '@/core/stores/modules'
-import { useAuthStore } from '@/customer/session'
+import { useAuthStore } from '@/core/stores/session'
 
 type RegistrationForms = NonNullable<GetAvailableFormsData['forms']>
 

@@ -1,6 +1,5 @@
 import type { useFormatMoney } from './money/currency.store'
 
-export { CLEAR_PASSWORD_KEY, useAuthResponseStore, useAuthStore, useIsLoggedIn } from '@/core/stores/session'
 export { useCaptchaStore } from './captcha/captcha.store'
 export { CaptchaServiceError } from './captcha/CaptchaServiceError'
 export { getReCaptchaTheme, type CaptchaSettings } from './captcha/captchaSettings'

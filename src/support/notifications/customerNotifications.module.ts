@@ -10,7 +10,8 @@ import {
   type ContextOf,
   type RootStore,
 } from '@/core/stores/modules'
-import { useAuthStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useAuthStore } from '@/core/stores/session'
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { useFrontNotificationsStore } from './frontNotifications.store'
 
 class CustomerNotificationsState extends BaseModuleState {

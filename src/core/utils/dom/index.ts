@@ -1,4 +1,3 @@
-export { isInFrame } from '@/core/env'
 export {
   DomUtils,
   getClientDimensions,
