@@ -49,6 +49,8 @@ it('goes on with another domain when the main one dies, on the same page and log
   await openDomainsTab(page)
   await page.getByText(backupSite.address).waitFor()
 
+  // What accompanies the first screen is to find the server still there.
+  await page.waitForLoadState('networkidle')
   app.backend.mishaps.add({ kind: 'offline' })
   await page.evaluate(() => (location.hash = '#/about'))
   await page.getByRole('alert').getByRole('button', { name: 'Повторить' }).click()

@@ -8,8 +8,9 @@ import { useGlobalErrorHandler } from '@/core/ui-state/error-handler'
 import { provideRouteOpener } from '@/device/links'
 import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/store'
-import { preloadCustomerParts } from '@/shell/layout/loadCustomerPart'
+import { preloadCustomerParts } from '@/shell/layout/lazyCustomerPart'
 import { createAppRouter } from '@/shell/router/createAppRouter'
+import { createRouteTable } from '@/shell/router/createRouteTable'
 import { loadIcons } from '@/ui-kit/icons'
 import type { App } from 'vue'
 import { loadInitialData } from './loadInitialData'
@@ -35,11 +36,12 @@ export async function startApp(makeApp: () => App): Promise<void> {
     linkWebFonts()
     // While the questions are on their way.
     const app = makeApp()
+    const routeTable = createRouteTable()
     await initialData
     if (useAuthStore().isLoggedIn) preloadCustomerParts()
 
     usePhoneAppStore()
-    const router = createAppRouter()
+    const router = createAppRouter(routeTable)
     // Installing the router starts the first navigation.
     app.use(router)
     void startErrorReporting()

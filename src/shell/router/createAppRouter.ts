@@ -1,22 +1,30 @@
 import { useRouterStore, type AppRouter } from '@/core/stores/router'
-import { createRouter, createWebHashHistory } from 'vue-router'
+import { createRouter, createWebHashHistory, type RouterMatcher } from 'vue-router'
 import { followPlainLinks } from './followPlainLinks'
 import { addGuards } from './addGuards'
-import { addRouteTable } from './addRouteTable'
+import { createRouteTable } from './createRouteTable'
 import { watchHistorySteps } from './historySteps'
 import { watchLogin } from './loginWatcher'
 import { createNavigationVerbs } from './navigationVerbs'
 
-/** The application's one router. Made after the routing configuration has been loaded, which may move its addresses. */
-export function createAppRouter(): AppRouter {
+/**
+ * The application's one router. Made after the routing configuration has been loaded, which may move its addresses; the
+ * plain table, made while the server was asked, serves as long as it has moved none.
+ */
+export function createAppRouter(plainTable: RouterMatcher): AppRouter {
+  const { seoConfigs } = useRouterStore()
+  const isPlain = [...seoConfigs].every(
+    ([name, { path }]) => !path || path === plainTable.getRecordMatcher(name)?.record.path,
+  )
+  const matcher = isPlain ? plainTable : createRouteTable((name) => seoConfigs.get(name))
+
   const history = createWebHashHistory()
   const steps = watchHistorySteps(history)
-  const platform = createRouter({ history, routes: [] })
+  const platform = createRouter({ history, routes: [], matcher })
   // The platform's own object grows, so that links and components that inject the router get these verbs too.
   const router = Object.assign(platform, createNavigationVerbs(platform, steps))
 
-  router.setSeoConfigs(useRouterStore().seoConfigs)
-  addRouteTable(router, router.getSeoConfig)
+  router.setSeoConfigs(seoConfigs)
   watchLogin(router)
   addGuards(router, steps)
   openLinksDuringStart(router)

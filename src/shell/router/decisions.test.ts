@@ -3,7 +3,7 @@ import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/stor
 import { logger } from '@/core/logging'
 import { expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter, type RouteLocationNormalized } from 'vue-router'
-import { addRouteTable } from './addRouteTable'
+import { createRouteTable } from './createRouteTable'
 import { redirectByAccess } from './guards/access'
 import { askStep } from './guards/prefetch'
 import { RouteAccess, type RouteRecord } from './record'
@@ -34,8 +34,8 @@ it('lets the router pass a closed page on its way to another', () => {
 })
 
 function resolveAddresses(paths: Readonly<Record<string, string>> = {}) {
-  const router = createRouter({ history: createMemoryHistory(), routes: [] })
-  addRouteTable(router, (name) => (Object.hasOwn(paths, name) ? { path: paths[name] ?? '' } : undefined))
+  const matcher = createRouteTable((name) => (Object.hasOwn(paths, name) ? { path: paths[name] ?? '' } : undefined))
+  const router = createRouter({ history: createMemoryHistory(), routes: [], matcher })
   return (address: string) => {
     const { name, params } = router.resolve(address)
     return { name: typeof name === 'symbol' ? name.description : name, params }
