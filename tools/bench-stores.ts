@@ -26,7 +26,7 @@ class PricesMutations extends BaseModuleMutations<PricesState> {
   }
 }
 
-// As many modules as the application has, so that a cost which grows with their number shows.
+// As many modules as the whole application will have, so that a cost which grows with their number shows.
 setActivePinia(createPinia())
 const modules = Array.from({ length: 34 }, (_, index) => {
   const module = createStoreModule(
