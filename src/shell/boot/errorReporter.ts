@@ -1,9 +1,9 @@
 import type { IgnoredErrorRule } from '@/api'
-import { isReportingWhitelistedError } from '@/api/error-reporting'
 import { EnvKey, getEnv } from '@/core/env'
 import { toLogData } from '@/core/errors'
 import { useCustomerDataStore } from '@/customer/session'
 import { initNativeErrorReporting } from '@/device/phone'
+import { isReportingWhitelistedError } from './isReportingWhitelistedError'
 
 export function initErrorReporter(
   options: Readonly<Record<string, unknown>>,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { IgnoredErrorType, type IgnoredErrorRule } from '@/api'
 import { ApiConnectionError, ApiIpBlockedError, ApiTechnicalError, GqlApiServiceError } from '@/api/client'
 import { AppUnexpectedError, LogLevel } from '@/core/errors'
-import { isReportingWhitelistedError } from '.'
+import { isReportingWhitelistedError } from './isReportingWhitelistedError'
 
 it.each<{ name: string; error: unknown; ignored: boolean }>([
   { name: 'a warning', error: new AppUnexpectedError({ logLevel: LogLevel.WARN }), ignored: false },

@@ -1,1 +1,0 @@
-export { isReportingWhitelistedError } from './isReportingWhitelistedError'
