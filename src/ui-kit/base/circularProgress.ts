@@ -1,25 +1,4 @@
-export const CircularProgressSize = Object.freeze({
-  MINI: 'mini',
-  DEFAULT: 'default',
-  MEDIUM: 'medium',
-  BIG: 'big',
-  SIZE_42: 'size-42',
-  SIZE_44: 'size-44',
-  SIZE_92: 'size-92',
-  SIZE_112: 'size-112',
-})
-export type CircularProgressSize = (typeof CircularProgressSize)[keyof typeof CircularProgressSize]
-
-export const CircularProgressBackground = Object.freeze({ DEFAULT: 'default', COLORED: 'colored' })
-export type CircularProgressBackground = (typeof CircularProgressBackground)[keyof typeof CircularProgressBackground]
-
-export const CircularProgressColor = Object.freeze({
-  DEFAULT: 'default',
-  PURPLE: 'purple',
-  YELLOW: 'yellow',
-  GREEN: 'green',
-})
-export type CircularProgressColor = (typeof CircularProgressColor)[keyof typeof CircularProgressColor]
+import type { CircularProgressSize } from '../enums'
 
 interface CircleGeometry {
   /** Width and height on the screen, in px; the other lengths are in units of the drawing. */

@@ -2,9 +2,6 @@ import { reactive } from 'vue'
 import { IconName, IconSize, Tag } from '../enums'
 import type { TwoStateIndicatorConfig, VIconProps } from '../icons/VIconProps'
 
-export const AccordionItemType = Object.freeze({ BASIC: 'basic', HOW_TO: 'how-to' })
-export type AccordionItemType = (typeof AccordionItemType)[keyof typeof AccordionItemType]
-
 /** Whether there is a mark for open and closed, and which: one icon record for both states, or one for each. */
 export type AccordionIndicator = boolean | TwoStateIndicatorConfig | VIconProps
 
