@@ -199,6 +199,7 @@ export function useSessionPart() {
     forgetCustomer()
   }
 
+  // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
   bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData(true))
