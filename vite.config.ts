@@ -32,7 +32,10 @@ export default defineConfig({
           groups: [
             { name: 'index', tags: ['$initial'], priority: 1 },
             // What all pages of a customer need; cut apart by its users it would be a dozen files.
-            { name: 'customer', test: /\/src\/(?:customer\/session|bonuses\/store|support\/notifications|payments)\// },
+            {
+              name: 'customer',
+              test: /\/src\/(?:customer\/session\/(?:money|state|user)|bonuses\/store|support\/notifications)\//,
+            },
           ],
         },
       },

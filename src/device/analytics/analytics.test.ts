@@ -1,10 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { ZetaDspType } from '@/api'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import type { StartupConfig } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
-import { GoogleTagManager, provideRetargetingEntries, useAnalytics } from '.'
+import { GoogleTagManager, provideReports, provideRetargetingEntries, reports, useAnalytics } from '.'
 import { createMetrika, type CounterConfig } from './counter'
 import { findNavigationClicks, type NavigationItem } from './navigationClicks'
 import { toSportEventRecord, type SportEventVisit } from './sportEventRecord'
@@ -66,9 +66,22 @@ it('stays without a counter that was dismissed while its script loaded, and trie
   expect(reached).toEqual([])
 })
 
+it('keeps what is reported before the trackers’ code has come, and then passes everything on', () => {
+  provideReports()
+  onTestFinished(() => provideReports(reports))
+  const heard: unknown[] = []
+  const tracker = { ...reports, push: (...goal: unknown[]) => void heard.push(goal) }
+  const { push } = useAnalytics()
+  push('early', { number: 1 })
+  expect(heard).toEqual([])
+  provideReports(tracker)
+  push('late')
+  expect(heard).toEqual([['early', { number: 1 }], ['late']])
+})
+
 it('loads and collects nothing in a build without providers', async () => {
   const { metrika, reached, scripts } = startPage({ counterScriptUrl: '', tagManagerScriptUrl: '' })
-  useAnalytics().registrationSuccess({ userId: 'x', firstTheme: 'DARK', theme: 'LIGHT' })
+  reports.registrationSuccess({ userId: 'x', firstTheme: 'DARK', theme: 'LIGHT' })
   metrika.triggerEvent('goal')
   await metrika.register({ id: 7 })
   new GoogleTagManager().setCounterId('GTM-1')
@@ -78,7 +91,7 @@ it('loads and collects nothing in a build without providers', async () => {
 it('tells the tag manager of a first deposit and loads its script for the first id only', () => {
   const { scripts } = startPage()
   const deposit = { systemAmount: 100, paymentId: 5, paymentSystemId: 12, userId: 'x', currency: 'RUB' }
-  useAnalytics().makeDeposit({ ...deposit, firstDeposit: true })
+  reports.makeDeposit({ ...deposit, firstDeposit: true })
   const tagManager = new GoogleTagManager()
   tagManager.setCounterId('GTM-1')
   tagManager.setCounterId('GTM-2')
@@ -99,7 +112,7 @@ it('hands a registration to the retargeting entries of its kind, and never fails
     })),
   )
   const report = { userId: 'x', firstTheme: 'DARK', theme: 'DARK' }
-  useAnalytics().registrationSuccess(report)
+  reports.registrationSuccess(report)
   expect(orders).toEqual(
     ['ALL', 'REGISTRATION'].map((from) => ({ command: 'REGISTRATION', payload: { userId: 'x' }, params: { from } })),
   )
@@ -107,7 +120,7 @@ it('hands a registration to the retargeting entries of its kind, and never fails
   provideRetargetingEntries(() => {
     throw new Error('no settings')
   })
-  expect(() => useAnalytics().registrationSuccess(report)).not.toThrow()
+  expect(() => reports.registrationSuccess(report)).not.toThrow()
   provideRetargetingEntries(() => [])
 })
 

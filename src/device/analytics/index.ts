@@ -8,4 +8,5 @@ export {
   MetrikaWithdrawalSource,
 } from './names'
 export { provideRetargetingEntries, type RetargetingEntry } from './retargeting'
-export { useAnalytics, type Analytics } from './useAnalytics'
+export { reports, type Analytics } from './reports'
+export { provideReports, useAnalytics } from './useAnalytics'

@@ -1,6 +1,8 @@
 import { useServerCookies } from '@/core/composables/useServerCookies'
 import { logger } from '@/core/logging'
 import { QueryParameterName, useQueryParameters } from '@/core/routing'
+import { useSiteConfigStore } from '@/core/stores/site-config'
+import { provideRetargetingEntries } from '@/device/analytics'
 import { startAttribution } from '@/device/attribution'
 import { keepReserveDomains, reportDomains } from '@/device/domains'
 import { getDeepLinkParameter } from '@/device/links'
@@ -13,10 +15,16 @@ import { askForPushSettings, createUpdateDialogs } from './dialogs'
 export const companions = [
   () => void startAttribution().then(setAffiliateCookies),
   () => providePushSettingsDialog(askForPushSettings),
+  offerRetargeting,
   () => offerUpdates(createUpdateDialogs()),
   keepReserveDomains,
   reportDomains,
 ]
+
+function offerRetargeting(): void {
+  const siteConfig = useSiteConfigStore()
+  provideRetargetingEntries(() => (siteConfig.zetaDSPisEnabled ? siteConfig.zetaDSPConfig : []))
+}
 
 /** By them the server knows who has brought the customer. */
 async function setAffiliateCookies(): Promise<void> {

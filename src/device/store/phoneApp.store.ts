@@ -6,7 +6,6 @@ import { afterFirstScreen } from '@/core/stores/root'
 import { useAuthStore } from '@/core/stores/session'
 import { useSiteConfigStore } from '@/core/stores/site-config'
 import { useThemeStore } from '@/core/ui-state/theme'
-import { provideRetargetingEntries } from '@/device/analytics'
 import { defineStore } from 'pinia'
 import { computed, getCurrentScope, watch } from 'vue'
 import { neighbours } from './neighbours'
@@ -44,7 +43,6 @@ export const usePhoneAppStore = defineStore('native-app', () => {
     markLogin,
     updateBiometricLogin,
     () => useEventsBus().on(AppBusEvent.API_ERROR, ({ error }) => openWebSiteWhenBlocked(error)),
-    () => provideRetargetingEntries(() => (siteConfig.zetaDSPisEnabled ? siteConfig.zetaDSPConfig : [])),
   ])
   void startCompanions()
 

@@ -1,5 +1,5 @@
 import { MetricsToolType } from '@/api'
-import { GoogleTagManager, useYandexMetrika } from '@/device/analytics'
+import { GoogleTagManager, provideReports, reports, useYandexMetrika } from '@/device/analytics'
 import { receiveSiteConfig, type SiteConfigBlocks } from '@/device/testing/receiveSiteConfig'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { mount } from '@vue/test-utils'
@@ -66,6 +66,7 @@ it('reports taps when the phone is idle, and bursts of them twice at most', asyn
   vi.stubGlobal('requestIdleCallback', (callback: () => void) => setTimeout(callback))
   standInPhone()
   const report = vi.spyOn(counter, 'triggerEvent').mockReturnValue()
+  provideReports(reports)
   const draw = (throttle: boolean) =>
     mount(() => withDirectives(h('button'), [[collectDirective, { menu: 'home' }, '', { throttle }]]))
   const [plain, throttled, twin] = [draw(false), draw(true), draw(false)]

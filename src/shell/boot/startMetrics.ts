@@ -4,7 +4,15 @@ import { useErrorsConverter } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { useTheme } from '@/core/ui-state/theme'
 import { useCustomerDataStore } from '@/customer/session'
-import { GoogleTagManager, MetrikaGoal, useAnalytics, useYandexMetrika, type CounterConfig } from '@/device/analytics'
+import {
+  GoogleTagManager,
+  MetrikaGoal,
+  provideReports,
+  reports,
+  useAnalytics,
+  useYandexMetrika,
+  type CounterConfig,
+} from '@/device/analytics'
 import { watch } from 'vue'
 import { useMetricsStore } from './metrics.store'
 
@@ -13,6 +21,7 @@ const registrationDelay = 6_000
 
 /** Keeps the trackers as the site configuration wants them, for as long as the application runs. */
 export function startMetrics(): void {
+  provideReports(reports)
   const metrics = useMetricsStore()
   const counter = useYandexMetrika()
   let timer = 0
