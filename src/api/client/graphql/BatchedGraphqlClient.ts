@@ -1,4 +1,4 @@
-import { toError } from '@/core/errors'
+import { LogLevel, toError } from '@/core/errors'
 import { isRecord } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { randomHex } from '@/core/utils/text'
@@ -108,8 +108,11 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     this.sent.clear()
     this.queue = []
     for (const { abort } of batches) abort.abort()
-    const error = new ApiRequestAbortedError()
-    for (const operation of dropped) this.reject(operation, error)
+    for (const operation of dropped) {
+      // A refresh that a login or logout overtakes is no failure for the log; a write that was not carried out is one.
+      const logLevel = operation.mutation ? LogLevel.ERROR : LogLevel.DEBUG
+      this.reject(operation, new ApiRequestAbortedError({ logLevel }))
+    }
   }
 
   setMaxBatchQueueSize(size: number): void {
