@@ -10,7 +10,7 @@ import { buildBarePage } from './measure/barePage.mjs'
 import { measureHeap, measureStart, measureTasks, readyClass } from './measure/visits.mjs'
 import { weighModules } from './measure/weighModules.mjs'
 
-const runs = { start: 9, tasks: 5 }
+const runs = { trials: 5, start: 9, tasks: 5 }
 const limits = { size: 4, start: 3, heap: 1.1, task: 50 }
 const visitors = [
   { name: 'guest', path: '/live', pages: ['/bets', '/about', '/live', '/support', '/404'] },
@@ -30,7 +30,10 @@ try {
 
   for (const visitor of visitors) {
     const address = { ...visitor, origin: product.origin }
-    const { roundTrips } = await measureStart(browser, address)
+    // Chance may part questions that leave together, and never joins those that wait for each other.
+    const trials = []
+    for (let run = 0; run < runs.trials; run++) trials.push(await measureStart(browser, address))
+    const roundTrips = Math.min(...trials.map((trial) => trial.roundTrips))
     const bareDir = await buildBarePage(roundTrips, readyClass)
     const bare = { origin: await serve(bareDir), path: '/' }
     await measureStart(browser, bare)

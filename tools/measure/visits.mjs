@@ -43,9 +43,9 @@ export function measureStart(browser, address) {
       const { readyAt } = window.measured
       const requests = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < readyAt)
       const questions = requests
-        .filter(({ name, responseEnd }) => new URL(name).pathname.startsWith('/api-') && responseEnd < readyAt)
+        .filter(({ name, responseEnd }) => new URL(name).pathname === '/api-1' && responseEnd < readyAt)
         .sort((a, b) => a.responseEnd - b.responseEnd)
-      // Questions that are under way together make one trip.
+      // Questions that are under way together make one trip; the clock is asked beside the first of them.
       let roundTrips = 0
       let answeredAt = 0
       for (const { startTime, responseEnd } of questions) {

@@ -1,3 +1,4 @@
+import { noop } from '@/core/async'
 import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -33,8 +34,12 @@ export async function startApp(makeApp: () => App): Promise<void> {
   try {
     await reloginAfterDomainChange()
     const initialData = loadInitialData()
+    // Awaited later; until then its failure is nobody's.
+    initialData.catch(noop)
     linkWebFonts()
-    // While the questions are on their way.
+    // The questions leave in several batches, and between them the client lets others work.
+    await new Promise((resolve) => setTimeout(resolve))
+    // While the answers are on their way.
     const app = makeApp()
     const routeTable = createRouteTable()
     await initialData
