@@ -1,5 +1,5 @@
 import { resetEventsBus } from '@/core/bus'
-import { resetRootStore } from '@/core/stores/modules'
+import { resetRootStore } from '@/core/app/stores/modules'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, vi } from 'vitest'

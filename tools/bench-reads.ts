@@ -1,6 +1,6 @@
 // What screens read many times while they are drawn: npx vitest bench --run --config tools/bench.config.ts
-import { useI18n } from '@/core/i18n'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useI18n } from '@/core/app/i18n'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { createPinia, defineStore, setActivePinia } from 'pinia'
 import { bench, describe } from 'vitest'
 import { computed, shallowRef } from 'vue'

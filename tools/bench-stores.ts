@@ -7,7 +7,7 @@ import {
   BaseModuleState,
   createStoreModule,
   useStoreModule,
-} from '@/core/stores/modules'
+} from '@/core/app/stores/modules'
 import { createPinia, setActivePinia } from 'pinia'
 import { bench, describe } from 'vitest'
 import { watch } from 'vue'

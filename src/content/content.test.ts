@@ -1,6 +1,6 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetEventsBus } from '@/core/bus'
-import { useI18nStore } from '@/core/i18n'
+import { useI18nStore } from '@/core/app/i18n'
 import { afterEach, expect, it } from 'vitest'
 import { useBannersStore, useCmsStore } from '.'
 

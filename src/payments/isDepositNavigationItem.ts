@@ -1,4 +1,4 @@
-import type { NavigationItem } from '@/core/stores/navigation'
+import type { NavigationItem } from '@/core/app/stores/navigation'
 
 export function isDepositNavigationItem({ props }: NavigationItem): boolean {
   return Boolean(props?.['isDeposit'])

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { App } from 'vue'
-import type { DialogOptions } from '../../src/core/ui-state/dialogs'
-import { PresetName } from '../../src/core/ui-state/dialogs/enums'
+import type { DialogOptions } from '../../src/core/app/ui-state/dialogs'
+import { PresetName } from '../../src/core/app/ui-state/dialogs/enums'
 import { useApp } from './app'
 
 const app = useApp()

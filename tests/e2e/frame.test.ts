@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type axeCore from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import type { AppRouter } from '../../src/core/stores/router'
+import type { AppRouter } from '../../src/core/app/stores/router'
 import { useApp } from './app'
 
 const app = useApp()

@@ -4,7 +4,7 @@ import { expect, it } from 'vitest'
 import { packNamesIn } from '.'
 
 it.each([
-  { file: 'src/core/i18n/keys.ts', load: () => import('@/core/i18n/keys') },
+  { file: 'src/core/app/i18n/keys.ts', load: () => import('@/core/app/i18n/keys') },
   { file: 'src/core/routing/routeNames.ts', load: () => import('@/core/routing/routeNames') },
 ])('changes nothing for those who read $file', async ({ file, load }) => {
   const code = readFileSync(file, 'utf8')

@@ -16,7 +16,7 @@ import {
   useStoreModule,
   type ContextOf,
   type RootStore,
-} from '@/core/stores/modules'
+} from '@/core/app/stores/modules'
 import { getTimezoneOffset } from '@/core/utils/date'
 import {
   DEFAULT_CURRENCY,

@@ -7,7 +7,7 @@ import {
   useStoreModule,
   type ContextOf,
   type RootStore,
-} from '@/core/stores/modules'
+} from '@/core/app/stores/modules'
 import { useCustomerFinanceStore } from '@/customer/session'
 import { watch } from 'vue'
 

@@ -1,6 +1,6 @@
 import { getBanners, type BannerGroup, type GetBannersData } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useSyncState } from '@/core/stores/modules'
+import { useSyncState } from '@/core/app/stores/modules'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 

@@ -5,7 +5,7 @@ import {
   type GetCmsContentTranslationsData,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useI18nStore } from '@/core/i18n'
+import { useI18nStore } from '@/core/app/i18n'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, toValue, type MaybeRefOrGetter, type ShallowRef } from 'vue'
 

@@ -27,6 +27,8 @@ export class BusEvent<Payload = unknown> {
   static readonly USER_LOGIN = new BusEvent<NoDetails>('USER_LOGIN')
   static readonly UPDATE_USER_BONUS_DATA = new BusEvent<NoDetails>('UPDATE_USER_BONUS_DATA')
   static readonly USER_LOGOUT = new BusEvent<NoDetails>('USER_LOGOUT')
+  /** The customer left the PIN page without passing it: whatever waited for the PIN must not go out later. */
+  static readonly PIN_CHECK_ABANDONED = new BusEvent<NoDetails>('PIN_CHECK_ABANDONED')
   static readonly EXTEND_SPORT_LIST_EVENT = new BusEvent<NoDetails>('EXTEND_SPORT_LIST_EVENT')
 
   static readonly LAYOUT_CONTENT_SCROLL = new BusEvent<{

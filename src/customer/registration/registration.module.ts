@@ -8,8 +8,8 @@ import {
   createStoreModule,
   useStoreModule,
   type ContextOf,
-} from '@/core/stores/modules'
-import { useAuthStore } from '@/core/stores/session'
+} from '@/core/app/stores/modules'
+import { useAuthStore } from '@/core/app/stores/session'
 
 type RegistrationForms = NonNullable<GetAvailableFormsData['forms']>
 

@@ -15,7 +15,7 @@ export {
   ReCaptchaTheme,
   ReCaptchaWidgetType,
   type CaptchaModalResult,
-} from './captcha/vocabulary'
+} from '@/forms/core/captchaVocabulary'
 export { useCasAuthStore } from './login/casAuth.store'
 export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'

@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { useI18nStore } from '@/core/i18n'
+import { useI18nStore } from '@/core/app/i18n'
 import VFeedbackComposition from './VFeedbackComposition.vue'
 
 const refusal = { savedErrorDuplicateEmail: 'taken@example.com', isApiErrorEmailMessage: 'Адрес занят' }

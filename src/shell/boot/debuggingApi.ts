@@ -7,9 +7,9 @@ import {
 } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
-import { useAuthStore } from '@/core/stores/session'
-import type { AppRouter } from '@/core/stores/router'
-import { useSeoMeta } from '@/core/ui-state/page-meta'
+import { useAuthStore } from '@/core/app/stores/session'
+import type { AppRouter } from '@/core/app/stores/router'
+import { useSeoMeta } from '@/core/app/ui-state/page-meta'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import type { RouteParamsRawGeneric } from 'vue-router'
 

@@ -1,5 +1,5 @@
 import { ErrorHandlerType, IgnoredErrorType } from '@/api'
-import { receiveSiteConfig } from '@/device/testing/receiveSiteConfig'
+import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { expect, it, vi } from 'vitest'
 import { startErrorReporting } from './startErrorReporting'

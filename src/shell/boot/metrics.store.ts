@@ -1,6 +1,6 @@
 import { MetricsToolType, type MetricsToolSetup } from '@/api'
-import { useSiteConfigStore } from '@/core/stores/site-config'
-import type { CounterConfig } from '@/device/analytics'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import type { CounterConfig } from '@/device/services/analytics'
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
 

@@ -1,6 +1,6 @@
 import { MetricsToolType } from '@/api'
-import { GoogleTagManager, provideReports, reports, useYandexMetrika } from '@/device/analytics'
-import { receiveSiteConfig, type SiteConfigBlocks } from '@/device/testing/receiveSiteConfig'
+import { GoogleTagManager, provideReports, reports, useYandexMetrika } from '@/device/services/analytics'
+import { receiveSiteConfig, type SiteConfigBlocks } from '@/core/app/testing/receiveSiteConfig'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'

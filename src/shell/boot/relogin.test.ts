@@ -1,7 +1,7 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { logger } from '@/core/logging'
 import { useUserStore } from '@/customer/session'
-import { isDomainUpdated, setDomainUpdated } from '@/device/domains'
+import { isDomainUpdated, setDomainUpdated } from '@/device/services/domains'
 import { removeAuthData, setAuthData } from '@/device/keystore'
 import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { expect, it, onTestFinished, vi } from 'vitest'

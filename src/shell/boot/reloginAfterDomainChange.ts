@@ -1,4 +1,4 @@
-import { isActiveDomainVerified, isDomainUpdated, setDomainUpdated } from '@/device/domains'
+import { isActiveDomainVerified, isDomainUpdated, setDomainUpdated } from '@/device/services/domains'
 
 /** Another domain has no session of ours: the customer is logged in there again with the saved login. */
 export async function reloginAfterDomainChange(isTrusted = isActiveDomainVerified): Promise<void> {

@@ -1,5 +1,5 @@
 import { toError } from '@/core/errors'
-import { useModuleTimersStore } from '@/core/stores/modules'
+import { useModuleTimersStore } from '@/core/app/stores/modules'
 import { loadIcons } from '@/ui-kit/icons'
 import { getActivePinia } from 'pinia'
 import { createApp } from 'vue'

@@ -1,5 +1,5 @@
 import { ErrorHandlerType } from '@/api'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 
 /** Tells the phone's error reporter what to report, when the site wants reports. */
 export async function startErrorReporting(): Promise<void> {

@@ -2,7 +2,7 @@ import { Timer } from '@/core/async'
 import { EnvKey, getEnv } from '@/core/env'
 import { useErrorsConverter } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useTheme } from '@/core/ui-state/theme'
+import { useTheme } from '@/core/app/ui-state/theme'
 import { useCustomerDataStore } from '@/customer/session'
 import {
   GoogleTagManager,
@@ -12,7 +12,7 @@ import {
   useAnalytics,
   useYandexMetrika,
   type CounterConfig,
-} from '@/device/analytics'
+} from '@/device/services/analytics'
 import { watch } from 'vue'
 import { useMetricsStore } from './metrics.store'
 

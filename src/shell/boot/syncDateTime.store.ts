@@ -1,5 +1,5 @@
 import { getServerTimeApi } from '@/api/client'
-import { useSyncState } from '@/core/stores/modules'
+import { useSyncState } from '@/core/app/stores/modules'
 import { ServerTime } from '@/core/utils/date'
 import { defineStore } from 'pinia'
 

@@ -1,5 +1,5 @@
 import { noop } from '@/core/async'
-import { loadChunkWithRetry } from '@/core/stores/root'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
 import { defineAsyncComponent, type AsyncComponentOptions, type Component } from 'vue'
 import type * as customerParts from './customerParts'
 

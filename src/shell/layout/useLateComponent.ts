@@ -1,5 +1,5 @@
 import { noop } from '@/core/async'
-import { afterFirstScreen, loadChunkWithRetry } from '@/core/stores/root'
+import { afterFirstScreen, loadChunkWithRetry } from '@/core/app/stores/root'
 import { shallowRef, type Component } from 'vue'
 
 /**

@@ -1,7 +1,7 @@
-import { afterFirstScreen } from '@/core/stores/root'
-import { useRouterStore, type AppRouter } from '@/core/stores/router'
-import { useIsLoggedIn } from '@/core/stores/session'
-import { useSnackbarsStore } from '@/core/ui-state/snackbars'
+import { afterFirstScreen } from '@/core/app/stores/root'
+import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
+import { useIsLoggedIn } from '@/core/app/stores/session'
+import { useSnackbarsStore } from '@/core/app/ui-state/snackbars'
 import { takeBackStep } from '@/ui-kit/overlay/layers'
 import {
   isNavigationFailure,

@@ -1,4 +1,4 @@
-import { useRouterStore, type AppRouter } from '@/core/stores/router'
+import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
 import { createRouter, createWebHashHistory, type RouterMatcher } from 'vue-router'
 import { followPlainLinks } from './followPlainLinks'
 import { addGuards } from './addGuards'

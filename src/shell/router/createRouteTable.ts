@@ -1,6 +1,6 @@
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
-import type { RouteSeoConfig } from '@/core/stores/router'
+import type { RouteSeoConfig } from '@/core/app/stores/router'
 import { createRouterMatcher, type RouterMatcher } from 'vue-router'
 import type { RouteRecord } from './record'
 import { toPlatformRoute } from './routeKinds'

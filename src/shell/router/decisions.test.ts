@@ -1,5 +1,5 @@
 import { RouteName } from '@/core/routing'
-import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/stores/router'
+import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/app/stores/router'
 import { logger } from '@/core/logging'
 import { expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter, type RouteLocationNormalized } from 'vue-router'

@@ -1,4 +1,4 @@
-import type { AppRouter } from '@/core/stores/router'
+import type { AppRouter } from '@/core/app/stores/router'
 import { guardLinkClick } from '@/ui-kit/navigation/guardLinkClick'
 
 /**

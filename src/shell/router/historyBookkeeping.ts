@@ -1,4 +1,4 @@
-import { useRouterStore, type AppRouter } from '@/core/stores/router'
+import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
 import type { RouteLocationNormalized, RouteLocationNormalizedLoaded } from 'vue-router'
 import { readHistoryEntry, updateHistoryEntry, type EntryMeta, type HistoryEntry } from './historyEntry'
 import { RouteAccess } from './record'

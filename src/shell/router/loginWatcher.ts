@@ -1,6 +1,6 @@
 import { RouteName } from '@/core/routing'
-import { useRouterStore, type AppRouter } from '@/core/stores/router'
-import { useIsLoggedIn } from '@/core/stores/session'
+import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
+import { useIsLoggedIn } from '@/core/app/stores/session'
 import { watch } from 'vue'
 import { readHistoryEntry } from './historyEntry'
 import { RouteAccess } from './record'

@@ -1,6 +1,6 @@
 import { isPrerendering } from '@/core/env'
 import { QueryParameterName, RouteName } from '@/core/routing'
-import { createRouteUrlResolver, useRouterStore, type AppRouter, type RouteSeoConfig } from '@/core/stores/router'
+import { createRouteUrlResolver, useRouterStore, type AppRouter, type RouteSeoConfig } from '@/core/app/stores/router'
 import type { RouteLocationRaw, Router } from 'vue-router'
 import { readHistoryEntry, waitForHistoryStep } from './historyEntry'
 import type { HistorySteps } from './historySteps'

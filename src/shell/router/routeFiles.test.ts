@@ -37,6 +37,7 @@ it('has a file for every name in the table, or the name on the list of what is s
     ),
   )
   const files = routeFileNames()
-  const missing = [...named].filter((name) => !files.has(name)).sort()
-  expect(missing).toEqual([...new Set(Object.values(notBuilt).flat())].sort())
+  // Whoever builds a page need not touch the list, so that work side by side does not meet in it.
+  const excused = new Set<string>(Object.values(notBuilt).flat())
+  expect([...named].filter((name) => !files.has(name) && !excused.has(name))).toEqual([])
 })

@@ -1,5 +1,5 @@
-import { loadChunkWithRetry } from '@/core/stores/root'
-import type { RouteSeoConfig } from '@/core/stores/router'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
+import type { RouteSeoConfig } from '@/core/app/stores/router'
 import type { RouteMeta, RouteRecordRaw } from 'vue-router'
 import { RouteAccess, type RouteKind, type RouteRecord } from './record'
 import { findRouteFile, loadMissingPage } from './viewRegistry'

@@ -6,7 +6,7 @@ import {
   createStoreModule,
   useStoreModule,
   type ContextOf,
-} from '@/core/stores/modules'
+} from '@/core/app/stores/modules'
 import { useSlipSelectedEntriesStore } from './selectedEntries.store'
 
 class SlipState extends BaseModuleState {

@@ -1,5 +1,5 @@
 import { resetEventsBus } from '@/core/bus'
-import { resetRootStore } from '@/core/stores/modules'
+import { resetRootStore } from '@/core/app/stores/modules'
 import { afterEach, expect, it } from 'vitest'
 import { getSlipEntryId, useSlipModule, useSlipSelectedEntriesStore } from '..'
 

@@ -6,7 +6,7 @@ import {
   createStoreModule,
   useStoreModule,
   type ContextOf,
-} from '@/core/stores/modules'
+} from '@/core/app/stores/modules'
 
 /** The selection of events for the home page, as two lists. */
 interface SplitSportEvents {

@@ -9,8 +9,8 @@ import {
   useStoreModule,
   type ContextOf,
   type RootStore,
-} from '@/core/stores/modules'
-import { useAuthStore } from '@/core/stores/session'
+} from '@/core/app/stores/modules'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { useFrontNotificationsStore } from './frontNotifications.store'
 

@@ -5,7 +5,7 @@ import {
   type FrontNotification,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'

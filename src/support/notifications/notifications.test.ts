@@ -1,9 +1,9 @@
 import type { FrontNotificationsRequest } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
-import { resetRootStore } from '@/core/stores/modules'
-import { useAuthStore } from '@/core/stores/session'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { resetRootStore } from '@/core/app/stores/modules'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerNotificationsModule, useFrontNotificationsStore } from '..'
 

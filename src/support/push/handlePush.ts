@@ -2,7 +2,7 @@ import { getAppOrigin } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { toLogText } from '@/core/errors'
 import { QueryParameterName } from '@/core/routing'
-import { MetrikaGoal, useAnalytics } from '@/device/analytics'
+import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import type { Push } from '@/device/push'
 
 /** The page of a push, which can tell by its query where the customer came from. */

@@ -1,4 +1,4 @@
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 

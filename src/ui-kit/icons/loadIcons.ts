@@ -1,5 +1,5 @@
 import { logger } from '@/core/logging'
-import { afterFirstScreen } from '@/core/stores/root'
+import { afterFirstScreen } from '@/core/app/stores/root'
 import { iconRegistry } from './iconRegistry'
 
 let loading: Promise<void> | undefined

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick, toRaw } from 'vue'
 import { Timer } from '@/core/async'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import VLoaderDelayed from './VLoaderDelayed.vue'
 import VLogo from './VLogo.vue'
 

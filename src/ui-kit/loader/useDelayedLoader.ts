@@ -1,6 +1,6 @@
 import { computed, shallowReadonly, shallowRef } from 'vue'
 import { Timer } from '@/core/async'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import type { DelayedLoaderProps, VLoaderProps } from './VLoaderProps'
 
 /** Short waits show nothing: the loader becomes visible only when the wait lasts. */

@@ -1,4 +1,4 @@
-import { PostMessageEvent } from '@/core/ui-state/post-message'
+import { PostMessageEvent } from '@/core/app/ui-state/post-message'
 
 /** What framed pages tell the application. */
 export class IframeEvent extends PostMessageEvent {

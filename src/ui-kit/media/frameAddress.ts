@@ -1,5 +1,5 @@
 import { buildQueryString } from '@/core/async'
-import { IframeHeightMode } from '@/core/ui-state/frame-widgets'
+import { IframeHeightMode } from '@/core/app/ui-state/frame-widgets'
 
 export interface FrameAddressOptions {
   src: string

@@ -1,7 +1,7 @@
 import type { Router } from 'vue-router'
 import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
-import { parseRouteParams } from '@/core/stores/navigation'
+import { parseRouteParams } from '@/core/app/stores/navigation'
 import type { VBadgeProps } from '../base/VBadgeProps'
 import type { VIconProps } from '../icons'
 import { resolveTarget } from './resolveTarget'

@@ -1,4 +1,4 @@
-import type { DialogAction } from '@/core/ui-state/dialogs'
+import type { DialogAction } from '@/core/app/ui-state/dialogs'
 import type { AlertKind, ButtonKind, IconKind, IconName, IconSize, ModalHeight, ModalWidth } from '../enums'
 import type { DialogButton } from './ModalWindowProps'
 
@@ -30,7 +30,7 @@ export interface ModalButtonClickAction {
   value?: unknown
 }
 
-declare module '@/core/ui-state/dialogs/kitWords' {
+declare module '@/core/app/ui-state/dialogs/kitWords' {
   interface KitWords {
     AlertKind: AlertKind
     ButtonKind: ButtonKind

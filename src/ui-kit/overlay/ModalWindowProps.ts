@@ -1,4 +1,4 @@
-import type { DialogAction } from '@/core/ui-state/dialogs'
+import type { DialogAction } from '@/core/app/ui-state/dialogs'
 import type { VButtonProps } from '../base/VButtonProps'
 import type { IconKind, IconName, IconSize, ModalHeight, ModalWidth, OverlayType } from '../enums'
 

@@ -1,5 +1,5 @@
 import { resetEventsBus } from '@/core/bus'
-import { DialogAction } from '@/core/ui-state/dialogs'
+import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { mount } from '@vue/test-utils'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { h, nextTick, type ComponentInstance } from 'vue'

@@ -1,7 +1,7 @@
 import { Theme } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useRouterStore } from '@/core/stores/router'
+import { useRouterStore } from '@/core/app/stores/router'
 import { waitBrowserRedraw } from '@/core/utils/dom'
 import type { PhonePlugins } from '@/device/plugins'
 import { IconName } from '@/ui-kit/enums'

@@ -1,9 +1,9 @@
 import { CaptchaType } from '@/api'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { defineStore } from 'pinia'
 import { computed, toValue, type MaybeRefOrGetter } from 'vue'
 import { findSiteKey, readCaptchaSettings } from './captchaSettings'
-import type { CaptchaRequesterStrategy } from './vocabulary'
+import type { CaptchaRequesterStrategy } from '@/forms/core/captchaVocabulary'
 
 /** What the server has set up for captchas. All of it follows the site's settings. */
 export const useCaptchaStore = defineStore('captcha', () => {

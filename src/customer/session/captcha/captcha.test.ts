@@ -2,7 +2,7 @@ import { CaptchaStatus, CaptchaThemeSetting, CaptchaType, Theme, type CaptchaCon
 import { describe, expect, it } from 'vitest'
 import { getReCaptchaTheme, readCaptchaSettings, type CaptchaSettings } from './captchaSettings'
 import { CaptchaServiceError } from './CaptchaServiceError'
-import { CaptchaRequesterStrategy, isCaptchaModalResult } from './vocabulary'
+import { CaptchaRequesterStrategy, isCaptchaModalResult } from '@/forms/core/captchaVocabulary'
 
 const { LOGIN, REGISTRATION, RESTORE_PASSWORD, DEFAULT } = CaptchaRequesterStrategy
 const { RECAPTCHA, INVISIBLE_RECAPTCHA, ANDROID_RECAPTCHA } = CaptchaType

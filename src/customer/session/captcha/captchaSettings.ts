@@ -1,5 +1,5 @@
 import { CaptchaStatus, CaptchaThemeSetting, CaptchaType, Theme, type CaptchaConfig } from '@/api'
-import { CaptchaRequesterStrategy, ReCaptchaTheme } from './vocabulary'
+import { CaptchaRequesterStrategy, ReCaptchaTheme } from '@/forms/core/captchaVocabulary'
 
 export interface CaptchaSettings {
   isEnforced: boolean

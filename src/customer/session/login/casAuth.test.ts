@@ -1,8 +1,8 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
-import { useRootStore } from '@/core/stores/root'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useRootStore } from '@/core/app/stores/root'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { afterEach, expect, it, vi } from 'vitest'
 import { toSsoAddress, useCasAuthStore } from './casAuth.store'
 

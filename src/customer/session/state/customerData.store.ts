@@ -12,9 +12,9 @@ import {
   type VerificationType,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useAuthStore } from '@/core/stores/session'
-import { provideAttributedCustomer } from '@/device/attribution'
-import { handleDomainUpdates } from '@/device/domains'
+import { useAuthStore } from '@/core/app/stores/session'
+import { provideAttributedCustomer } from '@/device/services/attribution'
+import { handleDomainUpdates } from '@/device/services/domains'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, type ComputedRef } from 'vue'
 import { useCountryStore } from './country.store'

@@ -1,5 +1,5 @@
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useAuthStore } from '@/core/stores/session'
+import { useAuthStore } from '@/core/app/stores/session'
 import { onScopeDispose, watch } from 'vue'
 
 /**

@@ -1,11 +1,11 @@
 import { logger } from '@/core/logging'
-import { useAuthStore } from '@/core/stores/session'
-import { useAnalytics } from '@/device/analytics'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useAnalytics } from '@/device/services/analytics'
 import { getAuthData, setAuthData } from '@/device/keystore'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { useBackendInTests } from '../testing/backendForTests'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useUserStore } from './user.store'
 
 const current = useBackendInTests()

@@ -1,5 +1,5 @@
 import { noop } from '@/core/async'
-import { useAuthStore } from '@/core/stores/session'
+import { useAuthStore } from '@/core/app/stores/session'
 import { watch } from 'vue'
 import { useCustomerDataStore } from '../state/customerData.store'
 

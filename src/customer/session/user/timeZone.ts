@@ -2,7 +2,7 @@ import { doModifyTimeZone } from '@/api'
 import { getApiClient } from '@/api/client'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
-import { useAuthStore } from '@/core/stores/session'
+import { useAuthStore } from '@/core/app/stores/session'
 import { roundToDivisible, ServerTime } from '@/core/utils/date'
 
 /** The offset that the server knows, in hours. */

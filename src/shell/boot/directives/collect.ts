@@ -1,6 +1,6 @@
 import { JsonUtils, requestIdleCallbackSafe, Timer } from '@/core/async'
 import { logger } from '@/core/logging'
-import { MetrikaGoal, useAnalytics } from '@/device/analytics'
+import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import type { ObjectDirective } from 'vue'
 
 type ClickRecord = Readonly<Record<string, unknown>>

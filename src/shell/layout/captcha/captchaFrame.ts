@@ -1,7 +1,7 @@
 import { JsonUtils } from '@/core/async'
 import { AppUnexpectedError, ErrorCode, type AppError } from '@/core/errors'
 import { isObject, isString } from '@/core/guards'
-import { PostMessageEvent } from '@/core/ui-state/post-message'
+import { PostMessageEvent } from '@/core/app/ui-state/post-message'
 import { CaptchaServiceError } from '@/customer/session'
 
 /** How much room the framed page wants. */

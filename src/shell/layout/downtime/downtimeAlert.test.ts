@@ -1,6 +1,6 @@
 import type { DowntimeConfig } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { useSiteConfigStore } from '@/core/stores/site-config'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { expect, it, vi } from 'vitest'
 import { useDowntimeAlertStore } from './downtimeAlert.store'
 import { isDowntimeAlertDue } from './isDowntimeAlertDue'

@@ -1,4 +1,4 @@
-import { useHeaderStore } from '@/core/stores/root'
+import { useHeaderStore } from '@/core/app/stores/root'
 import { computed, onBeforeUnmount, onMounted, shallowRef, type Ref } from 'vue'
 
 /**

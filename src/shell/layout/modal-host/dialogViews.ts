@@ -1,6 +1,6 @@
 import { logger } from '@/core/logging'
-import { loadChunkWithRetry } from '@/core/stores/root'
-import { DialogComponent } from '@/core/ui-state/dialogs'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
+import { DialogComponent } from '@/core/app/ui-state/dialogs'
 import ConfirmModal from '@/ui-kit/overlay/ConfirmModal.vue'
 import { defineAsyncComponent, type Component } from 'vue'
 import UndrawableDialog from './UndrawableDialog.vue'

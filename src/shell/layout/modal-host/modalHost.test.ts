@@ -2,7 +2,13 @@ import { stubOperations } from '@/api/client/testing/stubOperations'
 import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
-import { DialogAction, DialogComponent, PresetName, useDialogsStore, type DialogOptions } from '@/core/ui-state/dialogs'
+import {
+  DialogAction,
+  DialogComponent,
+  PresetName,
+  useDialogsStore,
+  type DialogOptions,
+} from '@/core/app/ui-state/dialogs'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { ConfirmWithdrawalModalType } from '@/payments'
 import { flushPromises, mount } from '@vue/test-utils'

@@ -1,5 +1,5 @@
 import { RouteName } from '@/core/routing'
-import type { NavigationItem } from '@/core/stores/navigation'
+import type { NavigationItem } from '@/core/app/stores/navigation'
 
 type Items = readonly NavigationItem[]
 

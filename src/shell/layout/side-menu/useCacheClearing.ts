@@ -1,8 +1,8 @@
-import { useServerCookies } from '@/core/composables'
-import { useI18n } from '@/core/i18n'
+import { useServerCookies } from '@/core/app/composables'
+import { useI18n } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
-import { useStorageManagerStore } from '@/core/stores/root'
-import { DialogAction, PresetName, useDialogs } from '@/core/ui-state/dialogs'
+import { useStorageManagerStore } from '@/core/app/stores/root'
+import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 
 export function useCacheClearing() {
   const { $t } = useI18n()

@@ -1,5 +1,5 @@
 import { RouteName } from '@/core/routing'
-import type { NavigationItem } from '@/core/stores/navigation'
+import type { NavigationItem } from '@/core/app/stores/navigation'
 import type { RouteLocationNormalizedLoaded } from 'vue-router'
 
 type OpenPage = Pick<RouteLocationNormalizedLoaded, 'name' | 'params'>

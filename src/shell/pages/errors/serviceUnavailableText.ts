@@ -1,4 +1,4 @@
-import type { Translate } from '@/core/i18n'
+import type { Translate } from '@/core/app/i18n'
 
 const lines = ['DUV2_ERROR_503_TEXT1_V2', 'DUV2_ERROR_503_TEXT2_V2', 'DUV2_ERROR_503_TEXT3_V2']
 

@@ -1,4 +1,4 @@
-import { usePageHead } from '@/core/ui-state/page-meta'
+import { usePageHead } from '@/core/app/ui-state/page-meta'
 
 /** What the page would answer if it came from a server; a service that takes snapshots of pages reads it. */
 export function usePageStatus(code: '404' | '403' | '503'): void {

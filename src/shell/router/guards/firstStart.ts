@@ -1,5 +1,5 @@
 import { isFirstAppLaunch } from '@/device/keystore'
-import { usePhoneAppStore } from '@/device/store'
+import { usePhoneAppStore } from '@/device/services/store'
 import { RouteName } from '@/core/routing'
 import { loadPushService } from '@/shell/boot/loadPushService'
 import type { RouteLocationRaw } from 'vue-router'

@@ -1,6 +1,6 @@
 import { logger } from '@/core/logging'
-import { loadChunkWithRetry } from '@/core/stores/root'
-import { AbstractPrefetch, type AppRouter } from '@/core/stores/router'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
+import { AbstractPrefetch, type AppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
 import { findRouteFile } from '../viewRegistry'

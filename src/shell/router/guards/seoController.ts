@@ -1,6 +1,6 @@
-import { loadChunkWithRetry } from '@/core/stores/root'
-import { AbstractPageSeoController, type AppRouter } from '@/core/stores/router'
-import { DefaultPageSeoController } from '@/core/ui-state/page-meta'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
+import { AbstractPageSeoController, type AppRouter } from '@/core/app/stores/router'
+import { DefaultPageSeoController } from '@/core/app/ui-state/page-meta'
 import type { RouteLocationNormalized } from 'vue-router'
 import { findRouteFile } from '../viewRegistry'
 

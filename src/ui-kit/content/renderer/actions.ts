@@ -1,4 +1,4 @@
-import { getAnalytics } from '@/core/composables'
+import { getAnalytics } from '@/core/app/composables'
 import { cmsUtils } from './cmsUtils'
 import { parseLiterals } from './values'
 

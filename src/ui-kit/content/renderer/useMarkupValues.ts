@@ -1,5 +1,5 @@
 import { inject, unref } from 'vue'
-import { useI18n, type Translate } from '@/core/i18n'
+import { useI18n, type Translate } from '@/core/app/i18n'
 import { ButtonKind, Color, IconName, IconSize, Tag } from '../../enums'
 import { isWritable, type MarkupValue } from './values'
 

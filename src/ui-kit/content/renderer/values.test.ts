@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { provideAnalytics } from '@/core/composables'
+import { provideAnalytics } from '@/core/app/composables'
 import { parseActions } from './actions'
 import { cmsUtils } from './cmsUtils'
 import { parseText, parseValue } from './values'

@@ -1,6 +1,6 @@
 import { EnvKey, getEnv } from '@/core/env'
 import { RouteName } from '@/core/routing'
-import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/stores/router'
+import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/app/stores/router'
 import type { RouteLocationNormalized } from 'vue-router'
 
 /** Pages that tell of a failure are never the first that the application opens: a reload would begin with them. */

@@ -1,6 +1,6 @@
 import { useCmsStore } from '@/content'
 import { noop } from '@/core/async'
-import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/stores/router'
+import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/app/stores/router'
 import type { RouteLocationNormalized } from 'vue-router'
 
 /** The page opens with its text, or without when there is none to be had. */

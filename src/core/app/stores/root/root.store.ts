@@ -1,0 +1,113 @@
+import { doSaveLog, getRootSettings, type RootSettings } from '@/api'
+import { ApiErrorCode, getApiClient, GqlApiAccessDeniedError, RequestPriority, setApiCustomHeaders } from '@/api/client'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { getEnvConstants } from '@/core/env'
+import { LogLevel } from '@/core/errors'
+import { useI18nStore } from '@/core/app/i18n'
+import type { LogRecord } from '@/core/logging'
+import { QueryParameterGroup, useQueryParameters } from '@/core/routing'
+import { useSyncState } from '@/core/app/stores/modules'
+import { useAuthStore } from '@/core/app/stores/session'
+import { defineStore, storeToRefs } from 'pinia'
+import { shallowRef } from 'vue'
+import { restoreApiAddresses, updateApiAddresses } from './apiAddresses'
+import { useLanguages } from './languages'
+
+/** What the server says about this visit before anybody logs in, and the way by which log records reach it. */
+export const useRootStore = defineStore('root', () => {
+  /** The content tag that requests of the sports line carry. */
+  const cTag = shallowRef('')
+  const imageCdnUrl = shallowRef('')
+  const defaultUICurrency = shallowRef('')
+  const ssoServerUrl = shallowRef('')
+  /** The requests come from a developer's address. */
+  const isDevIP = shallowRef(false)
+  const isAppMainContentLoaded = shallowRef(false)
+  const formatMoneyLocale = shallowRef('')
+  const isContentSelectionDisabled = shallowRef(false)
+  const desktopScreenMinWidth = shallowRef(0)
+
+  async function fetchData(silent = false): Promise<RootSettings> {
+    const auth = useAuthStore()
+    const wasLoggedIn = auth.isLoggedIn
+    // A refresh in the background is no new visit, so it does not say where the visitor came from.
+    const group = [QueryParameterGroup.AFFILIATE, QueryParameterGroup.MARKETING]
+    const headers = silent ? undefined : useQueryParameters().getHeaderParameters({ group })
+    const settings = await getRootSettings(
+      getApiClient(),
+      (data) => data.queries.system.rootSettings,
+      { options: {} },
+      { silent, headers },
+    )
+
+    cTag.value = settings.ctag ?? ''
+    imageCdnUrl.value = settings.imageCdnUrl ?? ''
+    ssoServerUrl.value = settings.ssoServerUrl ?? ''
+    isDevIP.value = settings.isNT
+    formatMoneyLocale.value = settings.formatMoneyLocale ?? ''
+    desktopScreenMinWidth.value = settings.desktopScreenMinWidth ?? 0
+    useI18nStore().setLocale(getEnvConstants().LANGUAGE_RU_RU)
+    if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
+    // An answer that a login or logout has overtaken speaks of the session before.
+    // And while a forgotten PIN is made new, the server's short session is no login.
+    const isOvertaken = auth.isLoggedIn !== wasLoggedIn || auth.isTemporarySession
+    if (isOvertaken) return settings
+    if (wasLoggedIn && !settings.isCustomerLoggedIn) announceEndedSession()
+    auth.setLoggedIn(settings.isCustomerLoggedIn)
+    return settings
+  }
+
+  /** A failure to log must not be logged: it would never end. */
+  async function log(record: LogRecord): Promise<void> {
+    if (record.level === LogLevel.DEBUG && !isDevIP.value) return
+    const options = { silent: true, priority: RequestPriority.LOW }
+    try {
+      await doSaveLog(getApiClient(), (data) => data.mutations.logging.saveLog, { options: record }, options)
+    } catch {
+      // As above.
+    }
+  }
+
+  restoreApiAddresses()
+  useSyncState(fetchData, 'root')
+  void fetchData()
+
+  return {
+    cTag,
+    imageCdnUrl,
+    defaultUICurrency,
+    ssoServerUrl,
+    isDevIP,
+    isAppMainContentLoaded,
+    formatMoneyLocale,
+    isContentSelectionDisabled,
+    desktopScreenMinWidth,
+    ...useLanguages(),
+
+    fetchData,
+    log,
+    updateApiSettings: updateApiAddresses,
+    setAppAdHeader: (value: string) => setApiCustomHeaders({ 'x-app-ad': value }),
+    setCTag: (tag: string) => void (cTag.value = tag),
+    setImageCdnUrl: (address: string) => void (imageCdnUrl.value = address),
+    setDefaultUICurrency: (currency: string) => void (defaultUICurrency.value = currency),
+    setSsoUrl: (address?: string | null) => void (ssoServerUrl.value = address ?? ''),
+    setDevIP: (flag: boolean) => void (isDevIP.value = flag),
+    setIsContentSelectionDisabled: (flag: boolean) => void (isContentSelectionDisabled.value = flag),
+    setAppMainContentLoaded: () => void (isAppMainContentLoaded.value = true),
+  }
+})
+
+/**
+ * These settings may tell of it before a request of the customer is refused. Without the same answer to both, the
+ * customer would be logged out without a word, and what the stores hold of them would stay.
+ */
+function announceEndedSession(): void {
+  const error = new GqlApiAccessDeniedError({ extensions: { errorCode: ApiErrorCode.API_ACCESS_DENIED.code } })
+  useEventsBus().emit(AppBusEvent.API_ERROR, { error })
+}
+
+export function useIsDevIP() {
+  const { isDevIP } = storeToRefs(useRootStore())
+  return { isDevIP }
+}

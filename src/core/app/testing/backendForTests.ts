@@ -1,0 +1,69 @@
+// The application's own client, connected to a back end that belongs to one test.
+import { Backend } from '../../../../backend/server.ts'
+import { Visitor } from '../../../../backend/testVisitor.ts'
+import { getApiClient } from '@/api/client'
+import { stubStartupConfig, type SentItem } from '@/api/client/testing/fakeServer'
+import { resetEventsBus, useEventsBus } from '@/core/bus'
+import { useThemeStore } from '@/core/app/ui-state/theme'
+import { afterEach, beforeEach, vi } from 'vitest'
+
+export class ConnectedBackend {
+  readonly backend = new Backend()
+  /** The names of the operations of each request. */
+  readonly requests: string[][] = []
+  private sent = 0
+  private underWay = 0
+
+  async connect(): Promise<void> {
+    const origin = await this.backend.listen()
+    const visitor = new Visitor(origin)
+    Object.assign(stubStartupConfig(), { appOrigin: origin })
+    vi.stubGlobal('fetch', async (address: string, { body }: { body: string }) => {
+      this.sent += 1
+      this.underWay += 1
+      try {
+        const items = JSON.parse(body) as SentItem[]
+        this.requests.push(items.map(({ query }) => /\w+ (\w+)/.exec(query)?.[1] ?? ''))
+        const { status, text } = await visitor.send('POST', address.slice(origin.length), body)
+        return new Response(text, { status })
+      } finally {
+        this.underWay -= 1
+      }
+    })
+  }
+
+  /** Waits until nothing is asked any more, and forgets what was. */
+  async settle(): Promise<void> {
+    let sentBefore: number
+    do {
+      sentBefore = this.sent
+      // Answers and events lead to further requests a moment later.
+      await new Promise((resolve) => setTimeout(resolve, 1))
+      await getApiClient().flush()
+      await vi.waitFor(() => {
+        if (this.underWay > 0) throw new Error('Requests are under way')
+      })
+    } while (this.sent !== sentBefore)
+    this.requests.length = 0
+  }
+}
+
+/** Call it once in a test file, outside the tests. */
+export function useBackendInTests(): { readonly server: ConnectedBackend } {
+  const current = { server: new ConnectedBackend() }
+  beforeEach(async () => {
+    current.server = new ConnectedBackend()
+    await current.server.connect()
+    // Stores of earlier tests may wait in the old one.
+    resetEventsBus()
+    useEventsBus().initialize()
+    // These ask for their data as soon as they exist; a login would abort them.
+    useThemeStore()
+  })
+  afterEach(async () => {
+    await current.server.settle()
+    await current.server.backend.close()
+    resetEventsBus()
+  })
+  return current
+}
