@@ -5,8 +5,10 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { Content, Refusal, type Area, type RouteCall } from './area.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
 import { createCall, inLanguage } from './call.ts'
+import { isRecord } from './demo.ts'
 import { allowOtherOrigin, BodyTooLarge, breakOff, json, languageOf, readBody, send } from './http.ts'
 import { Journal } from './journal.ts'
+import type { Line, LineOptions } from './line/line.ts'
 import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
 import { Operations } from './operations.ts'
 import { panelRoutes } from './panel.ts'
@@ -24,6 +26,7 @@ export interface BackendOptions {
   now?: () => number
   log?: (line: string) => void
   mishaps?: readonly Mishap[]
+  line?: LineOptions
   /** Other schema texts and areas than the server's own, for tests of the machinery. */
   schema?: readonly string[]
   areas?: Readonly<Record<string, Area>>
@@ -55,10 +58,11 @@ export class Backend {
     now = Date.now,
     log = () => {},
     mishaps = [],
+    line = {},
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
-    this.world = new World({ seed, now, log })
+    this.world = new World({ seed, now, log, line })
     this.journal = new Journal(now)
     this.writes = new Writes(now)
     this.operations = new Operations(schema ? createSchema(schema) : ownSchema(), this.world, areas)
@@ -71,6 +75,10 @@ export class Backend {
     )
     for (const mishap of mishaps) this.mishaps.add(mishap)
     this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this) } })
+  }
+
+  get line(): Line {
+    return this.world.line
   }
 
   /** Answers what belongs to the back end and leaves every other request to the next handler. */
@@ -150,6 +158,8 @@ export class Backend {
   ): Promise<void> {
     const struck = path.startsWith('/api-') ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
+      const told = struck.find(({ kind }) => kind === 'answer')?.answer
+      if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)
       if (!match) return json({ message: 'There is nothing at this address.', errorCode: 'NOT_FOUND' }, 404)
       const session = this.world.sessions.of(request)
       const language = languageOf(request)

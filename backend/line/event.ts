@@ -5,7 +5,15 @@ import { chancesOf, isDecided } from './chances.ts'
 import type { LineClock } from './clock.ts'
 import { createMarkets, isTwoWay, type Market, type Runner } from './markets.ts'
 import { play } from './play.ts'
-import { beforeKickoff, momentAt, scriptOfResult, type Incident, type Moment, type Score, type Script } from './script.ts'
+import {
+  beforeKickoff,
+  momentAt,
+  scriptOfResult,
+  type Incident,
+  type Moment,
+  type Score,
+  type Script,
+} from './script.ts'
 
 export type EventState = 'coming' | 'live' | 'ended'
 export type RunnerStatus = 'open' | 'suspended' | 'closed'
@@ -200,7 +208,9 @@ export class LineEvent {
 
   /** Each market leans to one side and back by a few per cent, at seconds of its own. */
   private sway({ id }: Market, chances: readonly number[]): number[] {
-    const move = Math.floor(((this.clock.now() - this.clock.startedAt) / 1000 + id * 7) / secondsBetweenMoves)
+    const move = Math.floor(
+      ((this.clock.now() - this.clock.startedAt) / 1000 + this.seed + id * 7) / secondsBetweenMoves,
+    )
     const random = createRandom(this.seed + id + move * 7919)
     const swayed = chances.map((chance, index) => chance * (1 + (-1) ** (move + index) * (0.005 + 0.025 * random())))
     const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
