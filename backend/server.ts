@@ -4,6 +4,7 @@ import type { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { Content, Refusal, type Area, type RouteCall } from './area.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
+import type { Book } from './betting/book.ts'
 import { createCall, inLanguage } from './call.ts'
 import { isRecord } from './demo.ts'
 import { allowOtherOrigin, BodyTooLarge, breakOff, json, languageOf, readBody, send } from './http.ts'
@@ -74,11 +75,15 @@ export class Backend {
       () => this.subscriptions.drop(),
     )
     for (const mishap of mishaps) this.mishaps.add(mishap)
-    this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this) } })
+    this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this, areas) } })
   }
 
   get line(): Line {
     return this.world.line
+  }
+
+  get bets(): Book {
+    return this.world.bets
   }
 
   /** Answers what belongs to the back end and leaves every other request to the next handler. */
@@ -120,6 +125,7 @@ export class Backend {
   }
 
   async close(): Promise<void> {
+    this.bets.close()
     this.subscriptions.drop()
     this.server.closeAllConnections()
     await new Promise((resolve) => this.server.close(resolve))

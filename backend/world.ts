@@ -1,3 +1,4 @@
+import { Book } from './betting/book.ts'
 import { Customers, type Customer } from './customers.ts'
 import { Demo } from './demo.ts'
 import { Line, type LineOptions } from './line/line.ts'
@@ -21,6 +22,7 @@ export class World {
   readonly random: () => number
   readonly demo: Demo
   readonly customers: Customers
+  readonly bets: Book
   readonly sessions = new Sessions()
   /** Whether callers count as developers, who see more. */
   isDeveloper = false
@@ -33,6 +35,7 @@ export class World {
     this.log = log
     this.random = createRandom(seed)
     this.demo = new Demo(now())
+    this.bets = new Book(this)
     this.customers = new Customers(this.demo, now(), (customer) =>
       this.push(customer, {
         onBalanceChange: {

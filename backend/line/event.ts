@@ -60,6 +60,7 @@ export class LineEvent {
   private endedEarlyAt: number | undefined
   private isRemoved = false
   private knownScript: Script | undefined
+  private knownMoment: { second: number; script: Script; moment: Moment } | undefined
   private knownMarkets: readonly Market[] | undefined
 
   constructor(
@@ -133,7 +134,12 @@ export class LineEvent {
   }
 
   get moment(): Moment {
-    return this.state === 'coming' ? beforeKickoff : momentAt(this.script, this.second)
+    if (this.state === 'coming') return beforeKickoff
+    const { script, second } = this
+    if (this.knownMoment?.second !== second || this.knownMoment.script !== script) {
+      this.knownMoment = { second, script, moment: momentAt(script, second) }
+    }
+    return this.knownMoment.moment
   }
 
   get history(): Moment[] {
@@ -178,14 +184,14 @@ export class LineEvent {
     })
   }
 
-  /** What lists show: of each primary kind of market the line that is most evenly matched. */
+  /** What lists show: of each primary kind of market the line that is most evenly matched, unless all are foregone. */
   get mainMarkets(): Market[] {
     const offered = this.markets.filter((market) => market.template.primary && this.statusOf(market) !== 'closed')
     if (this.isOutright) return offered.slice(-1)
     const best = new Map<MarketTemplate, { market: Market; tilt: number }>()
     for (const market of offered) {
       const tilt = market.line === undefined ? 0 : Math.abs((chancesOf(this, market)[0] ?? 0) - 0.5)
-      if (tilt < (best.get(market.template)?.tilt ?? 1)) best.set(market.template, { market, tilt })
+      if (tilt < (best.get(market.template)?.tilt ?? 0.49)) best.set(market.template, { market, tilt })
     }
     return [...best.values()].map(({ market }) => market)
   }
