@@ -6,7 +6,7 @@ import { Content, Refusal, type Area, type RouteCall } from './area.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
 import type { Book } from './betting/book.ts'
 import { createCall, inLanguage } from './call.ts'
-import { isRecord } from './demo.ts'
+import { isRecord, type Language } from './demo.ts'
 import { allowOtherOrigin, BodyTooLarge, breakOff, json, languageOf, readBody, send } from './http.ts'
 import { Journal } from './journal.ts'
 import type { Line, LineOptions } from './line/line.ts'
@@ -28,6 +28,8 @@ export interface BackendOptions {
   log?: (line: string) => void
   mishaps?: readonly Mishap[]
   line?: LineOptions
+  /** Everybody is answered in this language, whatever they ask for. */
+  language?: Language
   /** Other schema texts and areas than the server's own, for tests of the machinery. */
   schema?: readonly string[]
   areas?: Readonly<Record<string, Area>>
@@ -43,6 +45,7 @@ const maxBatchBytes = 1_000_000
 
 /** A whole server in memory. Two of them share nothing, so every test can have its own. */
 export class Backend {
+  language: Language | undefined
   readonly world: World
   readonly journal: Journal
   readonly mishaps: Mishaps
@@ -60,10 +63,12 @@ export class Backend {
     log = () => {},
     mishaps = [],
     line = {},
+    language,
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
     this.world = new World({ seed, now, log, line })
+    this.language = language
     this.journal = new Journal(now)
     this.writes = new Writes(now)
     this.operations = new Operations(schema ? createSchema(schema) : ownSchema(), this.world, areas)
@@ -148,7 +153,14 @@ export class Backend {
         const { sessions } = this.world
         const session = sessions.of(request)
         const isNewSession = !sessions.has(session)
-        const context = { session, isNewSession, language: languageOf(request), operations, writes, journal }
+        const context = {
+          session,
+          isNewSession,
+          language: this.languageFor(request, session),
+          operations,
+          writes,
+          journal,
+        }
         const run = await runBatch(settleByMishaps(items, struck.filter(isForOne)), context)
         this.keepSession(run.session, request, response)
         return json(run.answers)
@@ -168,7 +180,7 @@ export class Backend {
       if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)
       if (!match) return json({ message: 'There is nothing at this address.', errorCode: 'NOT_FOUND' }, 404)
       const session = this.world.sessions.of(request)
-      const language = languageOf(request)
+      const language = this.languageFor(request, session)
       const call: RouteCall = Object.assign(createCall(this.world, session, language), {
         headers: request.headers,
         params: match.params,
@@ -185,6 +197,11 @@ export class Backend {
         return json({ ...more, message: inLanguage(text, language), errorCode: code }, 400)
       }
     })
+  }
+
+  /** The client always asks in Russian, so a customer whose account is English is answered by that. */
+  private languageFor(request: IncomingMessage, { customer }: Session): Language {
+    return this.language ?? (customer?.data['language'] === 'en' ? 'en' : languageOf(request))
   }
 
   private keepSession(session: Session, request: IncomingMessage, response: ServerResponse): void {
