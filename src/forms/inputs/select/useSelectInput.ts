@@ -40,23 +40,21 @@ export function useSelectInput(props: Readonly<SelectFieldProps>, emit: InputEmi
     isFocus: isFocus.value,
     isEmpty: isEmpty.value,
   }))
-  const selectProperties = computed(
-    (): SelectControlProps => ({
-      id,
-      name: props.name,
-      options: props.options,
-      placeholder: props.placeholder,
-      disabled: props.disabled,
-      dropdownMinWidth: props.dropdownMinWidth,
-      isCountrySelector: props.isCountrySelector,
-      hasError: hasError.value,
-      isEmpty: isEmpty.value,
-      selectedLabel: selectedLabel.value,
-      selectedValue: selectSelectedValue.value,
-      ariaLabel: props.label ? undefined : props.placeholder,
-      ariaDescribedby: hintIdOf(id),
-    }),
-  )
+  const selectProperties = computed((): SelectControlProps => ({
+    id,
+    name: props.name,
+    options: props.options,
+    placeholder: props.placeholder,
+    disabled: props.disabled,
+    dropdownMinWidth: props.dropdownMinWidth,
+    isCountrySelector: props.isCountrySelector,
+    hasError: hasError.value,
+    isEmpty: isEmpty.value,
+    selectedLabel: selectedLabel.value,
+    selectedValue: selectSelectedValue.value,
+    ariaLabel: props.label ? undefined : props.placeholder,
+    ariaDescribedby: hintIdOf(id),
+  }))
 
   const toEvent = (): VInputInputEvent => ({ target: { name: props.name ?? '', value: selectSelectedValue.value } })
 
