@@ -26,7 +26,7 @@ export function useFormController(props: Readonly<FormDocuments>) {
   const schema = toRef(() => props.schema)
   const uiSchema = toRef(() => props.uiSchema)
   const customErrors = toRef(() => props.customErrors ?? {})
-  const validationDisabled = useIsDevIP().isDevIP.value && isFormValidationDisabled()
+  const validationDisabled = isFormValidationDisabled() && useIsDevIP().isDevIP.value
   const { $t } = useI18n()
   const errorPatterns = computed(() => readDefaultTexts($t))
 
