@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { h, nextTick, type ComponentInstance, type ComponentPublicInstance } from 'vue'
 import type { FormUiSchemaField } from '@/core/utils/form'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { Tag } from '@/ui-kit/enums'
 import FormText from '../inputs/text/FormText.vue'
 import { FormFocusType, type FormOutput, type FormUiSchema } from './schema'
@@ -69,6 +70,7 @@ describe('the submit button', () => {
   })
 
   it('is no link to a script', () => {
+    standInPhone()
     const form = draw({ submitButton: { tag: Tag.A, href: 'javascript:alert(1)' } })
     expect(form.get('a').attributes('href')).toBeUndefined()
   })

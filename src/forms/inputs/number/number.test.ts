@@ -7,7 +7,9 @@ import NumberStringInput from './NumberStringInput.vue'
 
 async function type(field: HTMLInputElement, keys: string) {
   for (const key of keys) {
-    field.setRangeText(key, field.selectionStart!, field.selectionEnd!, 'end')
+    const caret = field.selectionStart!
+    field.setRangeText(key, caret, caret)
+    field.setSelectionRange(caret + 1, caret + 1)
     field.dispatchEvent(new Event('input'))
     await nextTick()
   }
