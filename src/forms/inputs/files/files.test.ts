@@ -1,7 +1,7 @@
 import { flushPromises, mount, type DOMWrapper } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { standInPhone } from '@/device/testing/standInPhone'
+import * as phone from '@/device/phone'
 import { payloadsOf } from '../testing/widgetEvents'
 import FormFileDragAndDropInput from './FormFileDragAndDropInput.vue'
 import FormFileMultipleInput from './FormFileMultipleInput.vue'
@@ -10,8 +10,8 @@ import FormPhotoInput from './FormPhotoInput.vue'
 
 /** Taps a row and picks a file in the phone's chooser; null cancels. */
 async function pick(row: Pick<DOMWrapper<Element>, 'trigger'> | undefined, name: string | null) {
-  const choose = async () => (name === null ? null : { uri: name, name, mediaType: 'application/pdf' })
-  standInPhone({ files: { choose, read: async () => new Blob(['content']), download: vi.fn() } })
+  const files = name === null ? null : ([new File([], name)] as unknown as FileList)
+  vi.spyOn(phone, 'getFileList').mockResolvedValue(files)
   await row?.trigger('click')
   await flushPromises()
 }

@@ -1,5 +1,5 @@
 import { DOMWrapper, flushPromises, mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { payloadsOf } from '../testing/widgetEvents'
 import FormSelectWithSearch from './FormSelectWithSearch.vue'
@@ -66,11 +66,17 @@ it('searches in a list of its own, closes it with the choice and takes the focus
   const closedField = widget.get('button')
   expect(widget.find('.country-flag').exists()).toBe(false)
 
-  await closedField.trigger('click')
+  async function open() {
+    await closedField.trigger('click')
+    await vi.dynamicImportSettled()
+    await flushPromises()
+  }
+
+  await open()
   await page.get('.select-list__button').trigger('click')
   expect(widget.emitted('change')).toBeUndefined()
 
-  await closedField.trigger('click')
+  await open()
   await page.get('input[name=search]').setValue('peru')
   expect(page.find('.select-list__not-found').exists()).toBe(true)
   await page.get('input[name=search]').setValue('kaz')
