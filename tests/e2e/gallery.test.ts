@@ -10,6 +10,28 @@ it('shows every control without barriers, complaints or a wider page than the sm
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)
 }, 90_000)
 
+it('takes a whole form from its first fault to the refusal of the server', async () => {
+  const { page, complaints } = await openGallery('VForm')
+  const nickname = page.getByLabel('Псевдоним')
+  const email = page.getByLabel('Электронная почта')
+  // With the browser's own validation, Enter would never reach the form from here.
+  await email.fill('ab c')
+  await email.press('Enter')
+  await page.getByText('Проверьте поле «электронная почта»').waitFor()
+  await expect.poll(() => page.locator(':focus').getAttribute('name')).toBe('nickname')
+
+  await nickname.fill('Сурок')
+  await email.fill('a@example.com')
+  await page.getByLabel('Телефон', { exact: true }).fill('9123456789')
+  await page.getByLabel('Мне есть 18 лет').press('Space')
+  await email.press('Enter')
+  await page.getByText('такой псевдоним уже занят').waitFor()
+  expect(await findBarriers(page)).toEqual([])
+  await nickname.pressSequentially('2')
+  await page.getByText('такой псевдоним уже занят').waitFor({ state: 'detached' })
+  expect(complaints).toEqual([])
+}, 90_000)
+
 it('opens every dialog without barriers or complaints', async () => {
   const { page, complaints } = await openGallery('modals')
   const names = await page.locator('.story-case').first().getByRole('button').allTextContents()
