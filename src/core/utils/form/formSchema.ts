@@ -46,6 +46,10 @@ export function isPhoneInputValue(value: unknown): value is PhoneInputValue {
   return isValidObject(value, { suffix: isString, prefix: isOptionalString, countryCode: isOptionalString })
 }
 
+export function isPhonePrefixSuffix(value: unknown): value is Partial<PhoneInputValue> {
+  return isValidObject(value, { prefix: isOptionalString, suffix: isOptionalString })
+}
+
 /** Options of the server are texts: "false", "0" and "" are no, an absent one stays absent. */
 export function toBoolean(value: unknown): boolean | undefined {
   if (isBoolean(value) || isUndefined(value)) return value

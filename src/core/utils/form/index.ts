@@ -10,6 +10,7 @@ export {
   isFormSchemasJson,
   isJsonSchema,
   isPhoneInputValue,
+  isPhonePrefixSuffix,
   toBoolean,
   type FormSchema,
   type FormUiSchema,

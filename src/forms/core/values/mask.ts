@@ -14,6 +14,10 @@ export function isInputMaskOptions(value: unknown): value is VInputMaskOptions {
   return isObject(value) && isString(value['pattern']) && isOptionalString(value['placeholder'])
 }
 
+export function isPartialInputMaskOptions(value: unknown): value is Partial<VInputMaskOptions> {
+  return isObject(value) && isOptionalString(value['pattern']) && isOptionalString(value['placeholder'])
+}
+
 export function isInputMask(value: unknown): value is string | VInputMaskOptions {
   return isString(value) || isInputMaskOptions(value)
 }
