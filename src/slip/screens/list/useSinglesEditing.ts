@@ -1,5 +1,5 @@
 import { shallowReadonly, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
-import type { SlipEntryId } from '../../store/slipEntryId'
+import type { SlipEntryId } from '../../slipEntryId'
 import { useTimeout } from '../useTimeout'
 
 /** A finger that is already on its way to a fast stake still finds it after the keyboard was dismissed. */

@@ -10,12 +10,16 @@ interface MinHeightOptions {
 }
 
 /** Keeps the sheet from jumping under the finger when another tab has less to show. */
-export function useSheetMinHeight(sheet: Readonly<Ref<HTMLElement | null>>, { isMeasurable, contentTab }: MinHeightOptions) {
+export function useSheetMinHeight(
+  sheet: Readonly<Ref<HTMLElement | null>>,
+  { isMeasurable, contentTab }: MinHeightOptions,
+) {
   const minHeight = shallowRef(0)
   const release = () => void (minHeight.value = 0)
 
   function hold() {
-    if (sheet.value && isMeasurable()) minHeight.value = Math.min(sheet.value.offsetHeight, window.innerHeight - GAP_ABOVE)
+    if (sheet.value && isMeasurable())
+      minHeight.value = Math.min(sheet.value.offsetHeight, window.innerHeight - GAP_ABOVE)
   }
 
   function grow() {
