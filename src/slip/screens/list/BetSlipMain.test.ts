@@ -1,16 +1,16 @@
 import { SlipTypeId } from '@/api'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useEventsBus } from '@/core/bus'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { OddChangeVariant, SlipEntryDisplayStatus as Status } from '../../enums'
 import { slipRow } from '../testing/rows'
+import { showKeysAsTexts } from '../testing/showKeysAsTexts'
 import BetSlipEventCard from './BetSlipEventCard.vue'
 import BetSlipMain from './BetSlipMain.vue'
 
-beforeEach(() => {
+beforeEach(async () => {
+  await showKeysAsTexts()
   vi.useFakeTimers()
-  stubOperations({})
   useEventsBus().initialize()
 })
 
@@ -131,13 +131,9 @@ it.each([
   { status: Status.PAUSED, controls: 0, message: '' },
   { status: Status.BLOCKED, controls: 0, message: 'JS_SLIP_UNAVAILABLE_MARKET' },
   { status: Status.LIMIT, controls: 0, message: 'DUV2_EVENT_CARD_LIMIT_WARNING' },
-])('a card that is $status offers $controls controls and says "$message"', async ({ status, controls, message }) => {
-  stubOperations({
-    getTranslations: ({ keys }: { keys: string[] }) => ({ translations: keys.map((key) => ({ key, value: key })) }),
-  })
+])('a card that is $status offers $controls controls and says "$message"', ({ status, controls, message }) => {
   const row = { ...first, status, showAcceptButton: true, stakeInputError: '' }
   const list = mount(BetSlipMain, { props: { betEvents: [row], betMode: SlipTypeId.SYSTEM, bankersAvailable: true } })
-  await vi.advanceTimersByTimeAsync(1000)
   expect(list.findAll('.bet-slip-event-card__side button')).toHaveLength(controls)
   expect(list.findAll('[role=alert]').map((line) => line.text())).toEqual(message ? [message] : [])
 })

@@ -16,11 +16,11 @@ async function mountSheet(props: InstanceType<typeof BetSlipMobileContainer>['$p
   const wrapper = mount(BetSlipMobileContainer, {
     props: {
       ...props,
-      onHandleClose(type) {
+      onHandleClose(type?: string) {
         heard.push(`closed by ${type ?? 'nobody'}`)
         void wrapper.setProps({ isHidden: true })
       },
-      onDisplayAnimationEnd: (isShown) => heard.push(isShown ? 'shown' : 'gone'),
+      onDisplayAnimationEnd: (isShown: boolean) => heard.push(isShown ? 'shown' : 'gone'),
     },
     slots: { default: '<p class="content" />' },
   })

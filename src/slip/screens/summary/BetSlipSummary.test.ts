@@ -1,22 +1,16 @@
 import { SlipTypeId } from '@/api'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { RouteName } from '@/core/routing'
 import { flushPromises, mount } from '@vue/test-utils'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { SlipSummaryStatus as Status } from '../../enums'
+import { showKeysAsTexts } from '../testing/showKeysAsTexts'
 import BetSlipSelect from './BetSlipSelect.vue'
 import BetSlipSummary from './BetSlipSummary.vue'
 
 type Props = Partial<InstanceType<typeof BetSlipSummary>['$props']>
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  stubOperations({
-    getRootSettings: () => new Promise(() => {}),
-    getTranslations: ({ keys }: { keys: string[] }) => ({ translations: keys.map((key) => ({ key, value: key })) }),
-  })
-})
+beforeEach(showKeysAsTexts)
 
 async function mountSummary(props: Props) {
   const component = { render: () => null }
@@ -29,7 +23,7 @@ async function mountSummary(props: Props) {
     props: { currencySymbol: '₽', minStake: 20, maxStake: 500, balance: 70, maxPrize: 230, ...props },
     global: { plugins: [router] },
   })
-  await vi.advanceTimersByTimeAsync(1000)
+  await flushPromises()
   const read = (selector: string) => summary.findAll(selector)[0]?.text().replaceAll(/\s+/g, ' ')
   return { summary, router, read }
 }
@@ -61,12 +55,11 @@ it.each([
 ])('the freebet switch, disabled: $freeBetSwitchDisabled, leads to $page at $status', async ({ page, ...props }) => {
   const { summary, router } = await mountSummary({ ...props, showFreeBet: true, freeBetTermKey: 'first-bet' })
   await summary.get('.switch').trigger('click')
-  await vi.advanceTimersByTimeAsync(1)
+  await flushPromises()
   expect(router.currentRoute.value.path).toBe(page)
 })
 
 it('lets a freebet that was refused be picked again', async () => {
-  vi.useRealTimers()
   const options = ['1', '2'].map((value) => ({ value, label: 'Gift', freeBetAmount: '500 ₽' }))
   const select = mount(BetSlipSelect, { props: { isFreebet: true, options, selectedValue: '1' } })
   await select.get('select').setValue('1')
