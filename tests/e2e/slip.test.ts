@@ -8,14 +8,14 @@ const app = useApp({ line: { frozen: true } })
 /** Tests take different events, so that a price which one of them moves is no other's concern. */
 let eventsTaken = 0
 
-async function start({ count = 1, isGuest = false, asSingles = false } = {}) {
+async function start({ count = 1, login = '1000001', isGuest = false, asSingles = false } = {}) {
   const { line, bets, world } = app.backend
   const selections = line.selections().slice(eventsTaken, (eventsTaken += count))
-  const page = await app.open({ path: '/live', ...(!isGuest && { customer: '1000001' }) })
+  const page = await app.open({ path: '/live', ...(!isGuest && { customer: login }) })
   const slip = await openSlipWith(page, line, selections, { asSingles })
 
-  const customer = world.customers.find('1000001')
-  if (!customer) throw new Error('The ordinary customer is missing')
+  const customer = world.customers.find(login)
+  if (!customer) throw new Error(`There is no customer ${login}`)
   const known = bets.of(customer)
   const newBets = () =>
     bets
@@ -35,7 +35,10 @@ async function doubleTap(target: Locator) {
   await target.evaluate(async (element) => {
     const { x, y, width, height } = element.getBoundingClientRect()
     for (let tap = 0; tap < 2; tap++) {
-      document.elementFromPoint(x + width / 2, y + height / 2)?.closest('button')?.click()
+      document
+        .elementFromPoint(x + width / 2, y + height / 2)
+        ?.closest('button')
+        ?.click()
       await new Promise((resolve) => setTimeout(resolve))
     }
   })
@@ -163,4 +166,34 @@ it('leads a guest to the login, and is still open when they come back', async ()
   await slip.waitFor({ state: 'hidden' })
   await page.goBack()
   await button('Войти').waitFor()
+})
+
+it.each([
+  { who: 'an identified customer', login: '1000001', page: /#\/.*deposit/ },
+  { who: 'a newcomer', login: '1000006', page: /#\/live/ },
+])('offers $who what they need when the balance is too low', async ({ login, page: address }) => {
+  const { page, slip, button, stake } = await start({ login })
+  await stake.tap()
+  await page.keyboard.type('900000')
+  await button('Пополнить счёт').tap()
+  await slip.waitFor({ state: 'hidden' })
+  await page.waitForURL(address)
+  if (login === '1000006')
+    await page
+      .getByRole('dialog')
+      .getByText(/идентификац/i)
+      .first()
+      .waitFor()
+})
+
+it('leads to the limits that have refused a bet, without trying it again', async () => {
+  const { page, newBets, button, mainButton } = await start()
+  app.backend.bets.refuseNext({ code: 'bets-limit-exceeded' })
+  await mainButton.tap()
+  await button('Изменить лимиты').tap()
+  await page.waitForURL(/limits/)
+  await page.goBack()
+  await page.locator('.tab-bar-slip-icon').tap()
+  await button('Сделать ставку').waitFor()
+  expect(newBets()).toEqual([])
 })
