@@ -23,7 +23,7 @@ export function isInputMask(value: unknown): value is string | VInputMaskOptions
 }
 
 export const digitsOf = (text: string) => text.replace(/\D/g, '')
-const countSlots = (pattern: string) => pattern.split('9').length - 1
+export const countSlots = (pattern: string) => pattern.split('9').length - 1
 
 /** How many digits stand before that place of the formatted text. */
 const digitsBefore = (pattern: string, position: number) => countSlots(pattern.slice(0, position))
