@@ -21,6 +21,9 @@ export interface CustomerRecipe {
   bonuses: string[]
   wagers: string[]
   openBets: { stake: number }[]
+  favouriteLeagues: number[]
+  /** How many. */
+  favouriteEvents: number
   operatorMessages: number
   notices: number
   identification: Partial<IdentState>
