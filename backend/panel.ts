@@ -131,7 +131,9 @@ function journalSection({ latest }: Journal): Section {
       rows: latest.slice(0, 30).map(({ at, operation, customer = 'guest', outcome, isRepeat }, id) => ({
         id,
         title: operation,
-        lines: [`${new Date(at).toLocaleTimeString('en-GB')}, ${customer}: ${outcome}${isRepeat ? ', from memory' : ''}`],
+        lines: [
+          `${new Date(at).toLocaleTimeString('en-GB')}, ${customer}: ${outcome}${isRepeat ? ', from memory' : ''}`,
+        ],
       })),
     }),
   }

@@ -1,4 +1,10 @@
-import type { BatchSlipInfoRequest, GetBatchSlipInfoData, GetPendingBetsData, PendingBet, PendingBetsRequest } from '@/api'
+import type {
+  BatchSlipInfoRequest,
+  GetBatchSlipInfoData,
+  GetPendingBetsData,
+  PendingBet,
+  PendingBetsRequest,
+} from '@/api'
 import type { Area, Call } from '../area.ts'
 import type { Bet } from '../betting/bet.ts'
 import { cashOut, offerCashOut } from '../betting/cashOut.ts'

@@ -68,6 +68,7 @@ export function verdictOf(bet: Bet): Omit<Settlement, 'at'> | undefined {
   const odds = oddsNow(bet)
   if (odds === 0) return { outcome: 'LOSE', payout: 0 }
   if (bet.legs.some(({ result }) => !result)) return undefined
-  if (bet.legs.every(({ result }) => result === 'RETURN')) return { outcome: 'RETURN', payout: bet.freebet ? 0 : bet.stake }
+  if (bet.legs.every(({ result }) => result === 'RETURN'))
+    return { outcome: 'RETURN', payout: bet.freebet ? 0 : bet.stake }
   return { outcome: 'WIN', payout: payoutOf(bet, odds) }
 }

@@ -49,7 +49,9 @@ function rowOf(event: LineEvent): Row {
     title: name.ru,
     lines: [
       `${id}, ${league.sport.name.en}, ${league.name.en}`,
-      state === 'live' ? `${stage}, ${score} ${progress}` : `Begins ${new Date(event.startsAt).toLocaleString('en-GB')}`,
+      state === 'live'
+        ? `${stage}, ${score} ${progress}`
+        : `Begins ${new Date(event.startsAt).toLocaleString('en-GB')}`,
       `${event.status}: ${prices.map((ofMarket) => ofMarket.join(' ')).join(' | ')}`,
     ],
     controls: [
@@ -73,7 +75,8 @@ function scoreIn({ score }: Readonly<Record<string, unknown>>): Score | undefine
 const actions: Record<string, (line: Line, told: Readonly<Record<string, unknown>>) => void> = {
   freeze: (line, told) => line.freeze(told['isFrozen'] !== false),
   step: (line, told) => line.step(numberIn(told, 'seconds', 0)),
-  price: (line, told) => line.setPrice(numberIn(told, 'id'), 'price' in told ? numberIn(told, 'price', 1.01) : undefined),
+  price: (line, told) =>
+    line.setPrice(numberIn(told, 'id'), 'price' in told ? numberIn(told, 'price', 1.01) : undefined),
   suspend: (line, told) => line.suspend(numberIn(told, 'id')),
   close: (line, told) => line.close(numberIn(told, 'id')),
   reopen: (line, told) => line.reopen(numberIn(told, 'id')),
