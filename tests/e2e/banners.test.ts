@@ -23,7 +23,8 @@ it('holds the room of the banners while their code is on its way', async () => {
   publishBanners()
   const page = await app.open({ path: '/live' })
   await page.locator('.fade-carousel').waitFor()
-  const { promise: released, resolve: release } = Promise.withResolvers<void>()
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/FadeCarouselBanner*', (route) => released.then(() => route.continue()))
   await page.reload()
 

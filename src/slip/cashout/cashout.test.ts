@@ -161,9 +161,11 @@ describe('the sale', () => {
     await lateOffer.carriedOut
 
     const sale = cashout.doCashout()
+    await cashout.doCashout()
+    expect(cashout.mode).toBe('pending')
     lateOffer.release()
     cashout.applyUpdate({ amount: 1 })
-    await Promise.all([sale, cashout.doCashout()])
+    await sale
     await current.server.settle()
 
     expect(bet.settlement).toMatchObject({ outcome: 'CASHED_OUT', payout: offered })
