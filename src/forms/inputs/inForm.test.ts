@@ -5,7 +5,7 @@ import type { FormSchema } from '@/core/utils/form'
 import { FormWidget, type FormOutput, type FormUiSchema } from '../engine/schema'
 import { loadFormTexts } from '../engine/testing/drawForm'
 import VForm from '../engine/VForm.vue'
-import { lazyWidgetFiles } from '../engine/widgets'
+import { formWidgets } from '../engine/widgets'
 import { defaultFileTypes } from '../core/values/file'
 
 beforeEach(loadFormTexts)
@@ -17,10 +17,14 @@ async function draw(schema: FormSchema, uiSchema: FormUiSchema) {
   return { form, lastOutput: (event: string) => form.emitted<[FormOutput]>(event)!.at(-1)![0] }
 }
 
-it.each(Object.keys(lazyWidgetFiles))('a form finds and draws the widget %s', async (widget) => {
-  const { form } = await draw({ properties: { a: {} } }, { fields: { a: { widget } } })
-  expect(form.find('input, select, textarea, .dropdown-wrapper').exists()).toBe(true)
-})
+// A captcha draws nothing until it is asked for.
+it.each([...formWidgets.keys()].filter((widget) => widget !== 'Captcha'))(
+  'a form finds and draws the widget %s',
+  async (widget) => {
+    const { form } = await draw({ properties: { a: {} } }, { fields: { a: { widget } } })
+    expect(form.find('input, select, textarea, .dropdown-wrapper').exists()).toBe(true)
+  },
+)
 
 it('a phone field that began without a prefix gives its form a whole number', async () => {
   const phone = { type: 'object', required: ['prefix', 'suffix'], properties: { prefix: {}, suffix: {} } }
