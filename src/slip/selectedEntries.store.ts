@@ -2,10 +2,18 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { parseSlipEntryId, type SlipEntryId } from './slipEntryId'
 
-/** Which runners the customer has put into the slip. The line marks their prices without knowing the slip. */
+/**
+ * The little of the slip that the first screen needs. The line marks its prices and the tab bar shows its number from
+ * here, so neither loads the slip's own store.
+ */
 export const useSlipSelectedEntriesStore = defineStore('slip-selected-entries', () => {
+  /** The runners in the slip, those that still wait for the server's first answer included. */
   const selectedEntriesIds = shallowRef<readonly SlipEntryId[]>([])
   const selectedEventsInfo = computed(() => selectedEntriesIds.value.map(parseSlipEntryId))
+  /** The customer's bets that are not settled yet. The slip's store keeps the number up to date. */
+  const pendingBetsCount = shallowRef(0)
+  /** How often the customer has asked for the slip. A request made before the slip's code is there waits here for it. */
+  const openRequests = shallowRef(0)
 
   function setSelectedEntriesIds(ids: readonly SlipEntryId[]) {
     selectedEntriesIds.value = ids
@@ -19,11 +27,18 @@ export const useSlipSelectedEntriesStore = defineStore('slip-selected-entries', 
     setSelectedEntriesIds(selectedEntriesIds.value.filter((selected) => selected !== id))
   }
 
+  function requestOpen() {
+    openRequests.value += 1
+  }
+
   return {
     selectedEntriesIds,
     selectedEventsInfo,
+    pendingBetsCount,
+    openRequests,
     setSelectedEntriesIds,
     addToSelectedEntriesIds,
     removeFromSelectedEntriesIds,
+    requestOpen,
   }
 })

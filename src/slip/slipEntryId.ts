@@ -11,3 +11,7 @@ export function parseSlipEntryId(id: SlipEntryId): RunnerKey {
   const [event = NaN, market = NaN, runner = NaN] = id.split('**').map(Number)
   return { event, market, runner }
 }
+
+export function getEventIdOfSlipEntryId(id: SlipEntryId): number {
+  return parseSlipEntryId(id).event
+}
