@@ -2,16 +2,47 @@
 export { getHomeModule, useHomeModule, type HomeContext } from './home.module'
 
 export * from './wire/enums'
+export { isSportEventResponse, isSportResponse } from './wire/guards'
+export * from './wire/references'
 export * from './wire/statistics'
 export type * from './wire/types'
 
+export * from './records/buildMarkets'
+export * from './records/buildMatchProgress'
+export * from './records/buildSport'
+export * from './records/buildSportEvent'
+export * from './records/colors'
+export {
+  isLeagueChanged,
+  isRegionChanged,
+  isSportChanged,
+  isSportFamilyEquals,
+  isSportIdEquals,
+} from './records/comparisons'
+export * from './records/dateTimeRangeUtils'
 export * from './records/enums'
+export * from './records/esportIcons'
+export * from './records/guards'
+export * from './records/listFilter'
+export * from './records/matchProgressFormat'
+export * from './records/navigationParameters'
+export * from './records/options'
 export * from './records/RegionFamily'
 export * from './records/SportFamily'
+export { SportlineParseError } from './records/SportlineParseError'
 export * from './records/sportTables'
 export type * from './records/types'
 
+export * from './tree/counters'
+export * from './tree/filters'
+export * from './tree/guards'
 export * from './tree/share'
+export * from './tree/SportEventsListBuilder'
+export * from './tree/SportEventsResponseParser'
+export * from './tree/SportlineResponseMappings'
 export type * from './tree/types'
+
+export type { SportSegmentSettings } from './settings/segmentsSettings'
+export { useSportlineSettingsStore } from './settings/settings.store'
 
 export * from './links/pageLinks'
