@@ -5,7 +5,15 @@ import { chancesOf, isDecided } from './chances.ts'
 import type { LineClock } from './clock.ts'
 import { createMarkets, isTwoWay, type Market, type Runner } from './markets.ts'
 import { play } from './play.ts'
-import { beforeKickoff, momentAt, scriptOfResult, type Incident, type Moment, type Score, type Script } from './script.ts'
+import {
+  beforeKickoff,
+  momentAt,
+  scriptOfResult,
+  type Incident,
+  type Moment,
+  type Score,
+  type Script,
+} from './script.ts'
 
 export type EventState = 'coming' | 'live' | 'ended'
 export type RunnerStatus = 'open' | 'suspended' | 'closed'

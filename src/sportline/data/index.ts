@@ -42,6 +42,8 @@ export * from './tree/SportEventsResponseParser'
 export * from './tree/SportlineResponseMappings'
 export type * from './tree/types'
 
+export * from './favourites/providedFavorites'
+
 export type { SportSegmentSettings } from './settings/segmentsSettings'
 export { useSportlineSettingsStore } from './settings/settings.store'
 

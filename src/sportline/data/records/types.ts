@@ -1,4 +1,5 @@
 import type { KickoffPeriod } from '@/api'
+import type { RunnerTag } from '../wire/enums'
 import type {
   CompetitorLogoSource,
   MarketTypeSign,
@@ -107,6 +108,8 @@ export interface MarketType {
   name: string
   columns: number
   sign: MarketTypeSign
+  /** The outcome of the runner in each column, where it has a tag. The sign does not tell their order. */
+  columnTags?: readonly (RunnerTag | undefined)[] | undefined
 }
 
 export interface Market {
@@ -168,6 +171,8 @@ export interface MatchProgress {
   mainTime?: ProgressTime | undefined
   additionalTime?: ProgressTime | undefined
   timeDirection: ProgressTimeDirection
+  /** The server's time at which a running clock showed these times. */
+  readAt?: number | undefined
 }
 
 export interface SportEventMarkets {

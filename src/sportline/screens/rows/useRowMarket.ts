@@ -1,9 +1,4 @@
-import {
-  defaultMarketColumnsBySport,
-  sharedComputed,
-  type Sport,
-  type SportEvent,
-} from '@/sportline/data'
+import { defaultMarketColumnsBySport, sharedComputed, type Sport, type SportEvent } from '@/sportline/data'
 import { computed, type Ref } from 'vue'
 import { alignWithHeadline, getColumnLabels, type ColumnLabel } from './columns/columnLabels'
 import { injectMarketColumnSettings, selectMarketTypeForColumn } from './columns/marketColumn'

@@ -1,7 +1,11 @@
 import { sharedComputed, type MarketType } from '@/sportline/data'
 import { inject } from 'vue'
 import { getHeadlineLabels } from './columnLabels'
-import { emptyMarketColumnSettings, MarketTypeSelectionInjectionKey, type GetMarketColumnSettings } from './marketColumn'
+import {
+  emptyMarketColumnSettings,
+  MarketTypeSelectionInjectionKey,
+  type GetMarketColumnSettings,
+} from './marketColumn'
 
 /**
  * The labels of a league's headline, which its rows take as `headlineLabels`. A component that provides the column

@@ -55,7 +55,9 @@ export function useLiveStatus(matchProgress: MaybeRefOrGetter<MatchProgress | nu
     staticReversedTimeProgressLabel,
 
     // Only one clock runs: the main time stands still during the added time.
-    mainTimeDirectiveDirection: computed(() => (additionalTime.value ? ProgressTimeDirection.None : timeDirection.value)),
+    mainTimeDirectiveDirection: computed(() =>
+      additionalTime.value ? ProgressTimeDirection.None : timeDirection.value,
+    ),
     additionalTimeDirectiveDirection: computed(() =>
       additionalTime.value ? timeDirection.value : ProgressTimeDirection.None,
     ),
