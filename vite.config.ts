@@ -4,14 +4,25 @@ import { defineConfig } from 'vite'
 import { localBackend } from './backend/plugin.ts'
 import { apiPlugin } from './tools/apiPlugin.ts'
 import { iconSprite } from './tools/iconSprite.ts'
-import { packNames } from './tools/packNames/index.ts'
+import { routeFiles } from './tools/routeFiles.ts'
 import { shellPage } from './tools/shellPage.ts'
+
+/** What all pages of a customer need; cut apart by its users it would be a dozen files. */
+const customerStores = [
+  'user.store',
+  'customerData.store',
+  'customerFinance.store',
+  'bonus.module',
+  'cashback.module',
+  'frontNotifications.store',
+  'customerNotifications.module',
+]
 
 export default defineConfig({
   // All components are written with `<script setup>`, so the other way of writing them need not be shipped.
   plugins: [
     apiPlugin(),
-    packNames(),
+    routeFiles(),
     iconSprite(),
     vue({ features: { optionsAPI: false } }),
     shellPage(),
@@ -31,18 +42,13 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'index', tags: ['$initial'], priority: 1 },
-            // What all pages of a customer need; cut apart by its users it would be a dozen files.
-            {
-              name: 'customer',
-              test: /\/src\/(?:customer\/session\/(?:money|state|user)|bonuses\/store|support\/notifications)\//,
-            },
+            { name: 'customer', test: (id) => customerStores.some((store) => id.endsWith(`/${store}.ts`)) },
           ],
         },
       },
       treeshake: {
-        // Importing one thing from a folder's index must not bring the whole folder into the first screen. So a module
-        // runs only when something of it is used: none may be imported for what it does alone.
-        moduleSideEffects: [{ test: /\/src\/(?!main\.ts).*\.ts$/, sideEffects: false }],
+        // Importing one thing from a folder's index must not bring the whole folder into the first screen.
+        moduleSideEffects: [{ test: /\/src\/.*\/index\.ts$/, sideEffects: false }],
       },
     },
   },

@@ -5,6 +5,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { Content, Refusal, type Area, type RouteCall } from './area.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
 import { createCall, inLanguage } from './call.ts'
+import type { Language } from './demo.ts'
 import { allowOtherOrigin, BodyTooLarge, breakOff, json, languageOf, readBody, send } from './http.ts'
 import { Journal } from './journal.ts'
 import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
@@ -24,6 +25,8 @@ export interface BackendOptions {
   now?: () => number
   log?: (line: string) => void
   mishaps?: readonly Mishap[]
+  /** Everybody is answered in this language, whatever they ask for. */
+  language?: Language
   /** Other schema texts and areas than the server's own, for tests of the machinery. */
   schema?: readonly string[]
   areas?: Readonly<Record<string, Area>>
@@ -39,6 +42,7 @@ const maxBatchBytes = 1_000_000
 
 /** A whole server in memory. Two of them share nothing, so every test can have its own. */
 export class Backend {
+  language: Language | undefined
   readonly world: World
   readonly journal: Journal
   readonly mishaps: Mishaps
@@ -55,10 +59,12 @@ export class Backend {
     now = Date.now,
     log = () => {},
     mishaps = [],
+    language,
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
     this.world = new World({ seed, now, log })
+    this.language = language
     this.journal = new Journal(now)
     this.writes = new Writes(now)
     this.operations = new Operations(schema ? createSchema(schema) : ownSchema(), this.world, areas)
@@ -134,7 +140,14 @@ export class Backend {
         const { sessions } = this.world
         const session = sessions.of(request)
         const isNewSession = !sessions.has(session)
-        const context = { session, isNewSession, language: languageOf(request), operations, writes, journal }
+        const context = {
+          session,
+          isNewSession,
+          language: this.languageFor(request, session),
+          operations,
+          writes,
+          journal,
+        }
         const run = await runBatch(settleByMishaps(items, struck.filter(isForOne)), context)
         this.keepSession(run.session, request, response)
         return json(run.answers)
@@ -152,7 +165,7 @@ export class Backend {
     await exchange(request, response, struck, async () => {
       if (!match) return json({ message: 'There is nothing at this address.', errorCode: 'NOT_FOUND' }, 404)
       const session = this.world.sessions.of(request)
-      const language = languageOf(request)
+      const language = this.languageFor(request, session)
       const call: RouteCall = Object.assign(createCall(this.world, session, language), {
         headers: request.headers,
         params: match.params,
@@ -169,6 +182,11 @@ export class Backend {
         return json({ ...more, message: inLanguage(text, language), errorCode: code }, 400)
       }
     })
+  }
+
+  /** The client always asks in Russian, so a customer whose account is English is answered by that. */
+  private languageFor(request: IncomingMessage, { customer }: Session): Language {
+    return this.language ?? (customer?.data['language'] === 'en' ? 'en' : languageOf(request))
   }
 
   private keepSession(session: Session, request: IncomingMessage, response: ServerResponse): void {

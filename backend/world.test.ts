@@ -115,6 +115,8 @@ describe('what visitors see', () => {
     ] as const) {
       const visitor = new Visitor(origin, language)
       await visitor.logIn('1000005')
+      // An English account is answered in English whatever it asks for.
+      backend.world.customers.find('1000005')!.data['language'] = 'ru'
       const { translations } = await getTranslations(
         visitor,
         ({ queries }) => queries.system.getTranslationBundleByKeys,

@@ -1,3 +1,5 @@
+import { resetApiClients } from '@/api/client/clients'
+import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { resetEventsBus } from '@/core/bus'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
@@ -7,14 +9,21 @@ import { afterEach, beforeEach, vi } from 'vitest'
 // This file runs again for each test file, while the library stays loaded.
 disableAutoUnmount()
 
+globalThis.fetch = async (address) => {
+  const target = address instanceof Request ? address.url : address.toString()
+  throw new Error(`A test has asked for ${target}. Stub the operation, or connect a back end with useBackendInTests.`)
+}
+
 // Runs behind the unmounting: hooks stand in reverse order. Stores that live on would ask the server for their texts.
 afterEach(() => {
   const pinia = getActivePinia()
   if (pinia) disposePinia(pinia)
+  resetApiClients()
 })
 enableAutoUnmount(afterEach)
 
 beforeEach(() => {
+  stubStartupConfig()
   // Stores of an earlier test must not go on listening.
   resetEventsBus()
   resetRootStore()

@@ -1,17 +1,15 @@
 // Measures what a customer feels of the application's weight, as ratios to a bare page in the same run, so that a slow
 // machine does not matter:   npm run measure
-import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 import { buildBarePage } from './measure/barePage.mjs'
+import { limits } from './measure/limits.mjs'
+import { weighScripts } from './measure/scripts.mjs'
 import { measureHeap, measureStart, measureTasks, readyClass } from './measure/visits.mjs'
 import { weighModules } from './measure/weighModules.mjs'
 
 const runs = { trials: 5, start: 9, tasks: 5 }
-const limits = { size: 4, start: 3, heap: 1.1, task: 50 }
 const visitors = [
   { name: 'guest', path: '/live', pages: ['/bets', '/about', '/live', '/support', '/404'] },
   { name: 'customer', login: '1000001', path: '/live', pages: ['/bets', '/profile', '/live', '/support', '/bonuses'] },
@@ -49,8 +47,8 @@ try {
 
     // What is loaded in an idle moment comes before the first screen in some runs only.
     const scripts = new Set(starts.flatMap(({ own }) => own.scripts))
-    const size = sizeOf('dist', scripts)
-    const bareSize = sizeOf(bareDir, starts[0].bare.scripts)
+    const size = weighScripts('dist', scripts)
+    const bareSize = weighScripts(bareDir, starts[0].bare.scripts)
     const time = median(starts.map(({ own }) => own.time))
     const bareTime = median(starts.map(({ bare: { time } }) => time))
     const longestTask = median(tasks)
@@ -61,7 +59,7 @@ try {
       kilobytes(size),
       kilobytes(bareSize),
       size / bareSize,
-      limits.size,
+      limits.frameSize,
     )
     report(
       `start, with ${roundTrips} round trips`,
@@ -91,10 +89,6 @@ async function serve(outDir) {
   const server = await preview({ build: { outDir }, preview: { port: 0 }, logLevel: 'error' })
   servers.push(server)
   return server.resolvedUrls.local[0].replace(/\/$/, '')
-}
-
-function sizeOf(outDir, scripts) {
-  return [...scripts].reduce((sum, path) => sum + gzipSync(readFileSync(join(outDir, path))).length, 0)
 }
 
 function median(values) {

@@ -66,6 +66,9 @@ export function shellPage(): Plugin {
           // The development server replaces styles in place and speaks over a socket of its own.
           sources['style-src']?.push("'unsafe-inline'")
           sources['connect-src']?.push('ws:', 'http:')
+          // The local back end plays games and payment providers on ports of their own.
+          for (const name of ['frame-src', 'form-action'])
+            sources[name]?.push('http://localhost:*', 'http://127.0.0.1:*')
         }
         const content = Object.entries(sources).map(([name, values]) => `${name} ${values.join(' ')}`)
         return html.replace('%CONTENT_SECURITY_POLICY%', content.join('; '))

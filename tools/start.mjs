@@ -1,12 +1,14 @@
 // Starts the client with its local back end in one process and tells how to use them.
 //   npm start -- --mishap slow            begins with something that goes wrong; "--mishap help" lists what can
 //   npm start -- --mishap lost:doLogin    the same for one operation
+//   npm start -- --language en            answers everybody in English
 //   npm start -- --port 3000
 import { createLogger, createServer } from 'vite'
 import { parseArgs } from 'node:util'
 
 const options = {
   port: { type: 'string', default: '5173' },
+  language: { type: 'string' },
   mishap: { type: 'string', multiple: true, default: [] },
 }
 
@@ -19,13 +21,18 @@ function readOptions() {
   try {
     return parseArgs({ options }).values
   } catch (error) {
-    return stop(`${error.message.split('.')[0]}. Known are --port NUMBER and --mishap KIND.`)
+    return stop(
+      `${error.message.split('.')[0]}. Known are ${Object.keys(options)
+        .map((name) => `--${name}`)
+        .join(', ')}.`,
+    )
   }
 }
 
-const { port: wanted, mishap: mishaps } = readOptions()
+const { port: wanted, language, mishap: mishaps } = readOptions()
 const port = Number(wanted)
 if (!Number.isInteger(port) || port < 0 || port > 65_535) stop(`"${wanted}" is no port. Give a number up to 65535.`)
+if (language && !['ru', 'en'].includes(language)) stop(`There are no texts in "${language}". Choose ru or en.`)
 
 // Quiet until it runs: what a person needs then is said below, in one piece.
 const logger = createLogger('info', { allowClearScreen: false })
@@ -34,6 +41,7 @@ logger.info = () => {}
 
 const server = await createServer({ customLogger: logger, server: { port, strictPort: false } })
 const backend = await server.config.plugins.find(({ name }) => name === 'local-backend').api.getBackend()
+backend.language = language
 for (const mishap of mishaps) {
   const [kind, operation] = mishap.split(':')
   const problem = backend.mishaps.addAsTold({ kind, ...(operation && { operation }) })
@@ -46,10 +54,10 @@ const [address] = server.resolvedUrls.local
 const isOther = port !== 0 && server.httpServer.address().port !== port
 const customers = backend.world.customers.all.map(({ login, special }) => `  ${login}  ${special.en}`)
 console.log(`
-${isOther ? `Port ${port} is taken, so another one is used.\n` : ''}Open ${address} in a phone-sized window.
+${isOther ? `Port ${port} is taken, so another one is used.\n` : ''}Open ${address}backend
 
-Log in with the password Pass-1234 as
+That page opens the application in a phone-sized window, as a guest or as one of these (password Pass-1234):
 ${customers.join('\n')}
 
-The page /backend there changes balances and makes things go wrong. Ctrl+C ends all of it.
+It also changes balances and makes things go wrong. Ctrl+C ends all of it.
 `)

@@ -21,7 +21,7 @@ function start(...options: string[]): Promise<string> {
     child.on('exit', () => resolve(text))
   })
 }
-const addressesIn = (text: string) => text.match(/http:\S+[^\s/]/g) ?? []
+const addressesIn = (text: string) => text.match(/http:\/\/[^\s/]+/g) ?? []
 
 it('starts client and back end together, says so with one address, and gives way when the port is taken', async () => {
   const [first, refused] = await Promise.all([

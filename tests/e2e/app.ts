@@ -52,6 +52,8 @@ export interface OpenOptions {
   isFirstStart?: boolean
   theme?: 'dark' | 'light'
   width?: number
+  /** Another browser than the one that all tests share. */
+  browser?: Browser
 }
 
 /**
@@ -59,7 +61,7 @@ export interface OpenOptions {
  * A warning or an error in the console fails the test, unless the test says that it expects it.
  */
 export function useApp({ isSecure = false, ...options }: BackendOptions & { isSecure?: boolean } = {}) {
-  let browser: Browser
+  let sharedBrowser: Browser
   let backend: Backend
   let site: Awaited<ReturnType<typeof serve>>
   let contexts: BrowserContext[] = []
@@ -67,12 +69,12 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
   let expected: RegExp[] = []
 
   beforeAll(async () => {
-    browser = await chromium.connect(inject('browserAddress'))
+    sharedBrowser = await chromium.connect(inject('browserAddress'))
     backend = new Backend(options)
     site = await serve(backend, isSecure)
   })
   afterAll(async () => {
-    await browser.close()
+    await sharedBrowser.close()
     await site.close()
     await backend.close()
   })
@@ -92,6 +94,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     isFirstStart = false,
     theme,
     width = 412,
+    browser = sharedBrowser,
   }: OpenOptions = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width, height: 915 },
@@ -148,3 +151,7 @@ function keepKeys({ isFirstStart, theme }: { isFirstStart: boolean; theme: strin
   Object.assign(window, { phonePlugins: { keyStore } })
   if (theme) localStorage.setItem('theme', theme)
 }
+
+/** What the open page of this route has drawn, whichever subject owns it. */
+export const contentOf = (page: Page, routeName: string) =>
+  page.locator(`.content-wrap--${routeName} .main-component > *`).first()

@@ -3,7 +3,8 @@ import type axeCore from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { AppRouter } from '../../src/core/app/stores/router'
-import { useApp } from './app'
+import { RouteName } from '../../src/core/routing/routeNames'
+import { contentOf, useApp } from './app'
 
 const app = useApp()
 const home = '/?from=test'
@@ -71,10 +72,10 @@ it('keeps the place for the one navigation that asks for it', async () => {
     )
   await scrollTo(700)
   await push('/bets/soccer', true)
-  await page.getByText('SportsRoutePage').waitFor()
+  await contentOf(page, RouteName.SPORTLINE_PREMATCH_EVENTS).waitFor()
   expect(await scrollTop(page)).toBe(700)
   await push('/live', false)
-  await page.getByText('LiveListRoutePage').waitFor()
+  await contentOf(page, RouteName.SPORTLINE_LIVE_EVENTS).waitFor()
   await expect.poll(() => scrollTop(page)).toBe(0)
   await scrollTo(300)
   await push('/bets/soccer', false)
@@ -97,18 +98,18 @@ it('scrolls to the top by a tap on the open page, and leaves room for the bars a
 it('keeps the main pages alive and builds the others anew', async () => {
   const page = await app.open({ path: home })
   // What a page has been told stays with the element that it has drawn.
-  const mark = (text: string) => page.getByText(text).evaluate((element) => void (element.dataset['seen'] = 'yes'))
-  const isMarked = async (text: string) => (await page.getByText(text).getAttribute('data-seen')) === 'yes'
-  await mark('HomeRoutePage')
+  const mark = (route: string) => contentOf(page, route).evaluate((element) => void (element.dataset['seen'] = 'yes'))
+  const isMarked = async (route: string) => (await contentOf(page, route).getAttribute('data-seen')) === 'yes'
+  await mark(RouteName.HOME)
   // The layout chooses the pages 200 ms after it was made; a younger timer of that length ends later.
   await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 200)))
 
   await tab(page, 'Поддержка').click()
-  await mark('SupportOptionsListRoutePage')
+  await mark(RouteName.SUPPORT)
   await page.goBack()
-  expect(await isMarked('HomeRoutePage')).toBe(true)
+  expect(await isMarked(RouteName.HOME)).toBe(true)
   await tab(page, 'Поддержка').click()
-  expect(await isMarked('SupportOptionsListRoutePage')).toBe(false)
+  expect(await isMarked(RouteName.SUPPORT)).toBe(false)
 })
 
 it('keeps the place under the header free when the header grows', async () => {
@@ -130,18 +131,18 @@ it('asks a guest whose first load has lost the connection, and goes on with the 
   app.backend.mishaps.clear()
   await page.getByRole('button', { name: 'Повторить' }).click()
   await question.waitFor({ state: 'detached' })
-  await page.getByText('HomeRoutePage').waitFor()
+  await contentOf(page, RouteName.HOME).waitFor()
   expect(await page.getByRole('button', { name: 'Обновить' }).count()).toBe(0)
 })
 
 it.each([
-  { operation: 'getAvailableForms', effect: 'gives way to the notice', text: 'Сайт БК Зарн временно недоступен' },
-  { operation: 'getNotifications', customer: '1000001', effect: 'stays', text: 'HomeRoutePage' },
-])('$effect when $operation fails during the first load', async ({ operation, customer, text }) => {
+  { operation: 'getAvailableForms', effect: 'gives way to the notice' },
+  { operation: 'getNotifications', customer: '1000001', effect: 'stays' },
+])('$effect when $operation fails during the first load', async ({ operation, customer }) => {
   app.backend.mishaps.add({ kind: 'answer', operation, answer: { errors: [{ message: 'No' }] } })
   const page = await app.open({ path: home, ...(customer && { customer }) })
-  await page.getByText(text).waitFor()
-  expect(await page.getByRole('navigation').count()).toBe(customer ? 1 : 0)
+  await (customer ? contentOf(page, RouteName.HOME) : page.getByText('Сайт БК Зарн временно недоступен')).waitFor()
+  expect(await page.locator('.tab-bar').count()).toBe(customer ? 1 : 0)
 })
 
 it('opens the deposit once from the balance, and the notices from the bell', async () => {

@@ -1,5 +1,6 @@
-import type { Page } from 'playwright-core'
+import { chromium, type Page } from 'playwright-core'
 import { expect, it, onTestFinished } from 'vitest'
+import { findBrowser } from '../../tools/browser.mjs'
 import { useApp } from './app'
 
 const app = useApp()
@@ -57,11 +58,11 @@ it('opens a link that arrives while the settings load', async () => {
 })
 
 it('opens a link that arrives while the first page loads', async () => {
-  const page = await openPage('/live')
+  const page = await openPage('/404')
   let open = () => {}
   const isOpen = new Promise<void>((resolve) => (open = resolve))
-  const asked = page.waitForRequest(/\/createMissingPage-/)
-  await page.route(/\/createMissingPage-/, (route) => isOpen.then(() => route.continue()))
+  const asked = page.waitForRequest(/\/NotFoundErrorRoutePage-/)
+  await page.route(/\/NotFoundErrorRoutePage-/, (route) => isOpen.then(() => route.continue()))
   await page.reload()
   await asked
   await page.evaluate(() => (location.hash = '#/about'))
@@ -245,4 +246,23 @@ it.each([
   expect(pathOf(page)()).toBe('/about')
   await page.locator('.top-bar button').first().click()
   await expect.poll(pathOf(page)).toBe('/live')
+})
+
+it('opens a page whose code was lost on a web view that remembers the failure', async () => {
+  app.expectComplaint(/Failed to load resource|Failed to fetch|ERR_FAILED/)
+  const browser = await chromium.launch({
+    executablePath: findBrowser()!,
+    args: ['--disable-blink-features=ModuleMapDoNotCacheFailedFetch'],
+  })
+  onTestFinished(() => browser.close())
+  const page = await app.open({ path: '/404', browser })
+  await page.locator('html.app__content-ready').waitFor()
+  await page.route(/\/VCmsContent-.*js$/, (route) => route.abort())
+  await follow(page, '/about')
+  const retry = page.getByRole('button', { name: 'Повторить' })
+  await retry.waitFor()
+  await page.unrouteAll()
+  await retry.click()
+  await page.getByRole('heading', { name: 'О компании' }).waitFor()
+  expect(pathOf(page)()).toBe('/about')
 })

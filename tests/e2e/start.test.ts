@@ -2,7 +2,8 @@ import { readdirSync } from 'node:fs'
 import { basename } from 'node:path'
 import type { Page, Request } from 'playwright-core'
 import { expect, it, onTestFinished } from 'vitest'
-import { useApp } from './app'
+import { RouteName } from '../../src/core/routing/routeNames'
+import { contentOf, useApp } from './app'
 
 const app = useApp()
 
@@ -36,7 +37,7 @@ it('opens as a guest, with the menu that the server sends', async () => {
 
 it('opens as a customer', async () => {
   const page = await app.open({ customer: '1000001', path: '/profile' })
-  await page.getByText('UserProfileRoutePage').waitFor()
+  await contentOf(page, RouteName.PROFILE).waitFor()
   expect(new URL(page.url()).hash).toBe('#/profile')
 })
 

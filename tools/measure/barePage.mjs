@@ -38,6 +38,8 @@ export async function buildBarePage(roundTrips, readyClass) {
     root: folder,
     logLevel: 'error',
     plugins: [vue()],
+    // Also under a test runner, which says otherwise.
+    define: { 'process.env.NODE_ENV': '"production"' },
     build: { target: 'chrome94', outDir },
   })
   return outDir

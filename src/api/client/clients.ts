@@ -28,3 +28,10 @@ export function setApiCustomHeaders(headers: Headers): void {
   getApiClient().setCustomHeaders(headers)
   getBaseRestClient().setCustomHeaders(headers)
 }
+
+/** For tests: nothing that one of them has begun or set reaches the next. */
+export function resetApiClients(): void {
+  apiClient?.dropAll()
+  apiClient = undefined
+  baseRestClient = undefined
+}

@@ -75,3 +75,15 @@ it('keeps name, message and data of a plain error inside a record', () => {
     failure: { name: 'RangeError', message: 'too far', status: 4, body: '[hidden]' },
   })
 })
+
+it.each([
+  { ssoLoginTicket: 'ST-77' },
+  { ticket: 'ST-77' },
+  { captchaAnswer: 'ST-77' },
+  { passportNumber: 'ST-77' },
+  { address: '/#/login?ticket=ST-77' },
+  { formParams: [{ key: 'password', value: 'ST-77' }] },
+  { formParams: [{ key: 'cvv', value: 'ST-77' }] },
+])('hides the secret in %j', (record) => {
+  expect(JSON.stringify(toLogData(record))).not.toContain('ST-77')
+})

@@ -9,7 +9,8 @@ const hidden = '[hidden]'
 /** Enough for any useful record; a logged store or component would otherwise drag the whole application along. */
 const maxValues = 2_000
 
-const secretName = /passw|passcode|pincode|token|secret|credential|cookie|authori[sz]ation|cardnumber|disposablekeys/
+const secretName =
+  /passw|passcode|passport|pincode|token|ticket|captchaanswer|secret|credential|cookie|authori[sz]ation|cardnumber|disposablekeys/
 const secretWords = new Set('body headers variables pwd pin pan cvc cvc2 cvv cvv2 otp qr hash uid'.split(' '))
 /** "errorCode" tells what happened, "smsCode" opens an account. */
 const openCodes = new Set(['error', 'result', 'status', 'country', 'currency', 'language', 'iso'])
@@ -30,8 +31,9 @@ function isSecret(name: string, value: unknown): boolean {
 const secretRoutes =
   /((?:\/|%2F)(?:reset-pin-code|pwdreset|pwdresetapp|verify-email|untrusted-device)(?:\/|%2F))[^?#\s"']+/gi
 const secretParameters =
-  /((?:[?&]|%3F|%26)(?:[\w-]*token|uid|code|state|hash|[\w-]*password)(?:=|%3D))(?:(?!%26|%23)[^&#\s"'])+/gi
-const secretAssignments = /(\b\w*(?:password|token|secret|pincode)["']?\s*[:=]\s*)(?:"[^"]*"|'[^']*'|[^\s"',;&#}]+)/gi
+  /((?:[?&]|%3F|%26)(?:[\w-]*token|[\w-]*ticket|uid|code|state|hash|[\w-]*password)(?:=|%3D))(?:(?!%26|%23)[^&#\s"'])+/gi
+const secretAssignments =
+  /(\b\w*(?:password|token|ticket|secret|pincode)["']?\s*[:=]\s*)(?:"[^"]*"|'[^']*'|[^\s"',;&#}]+)/gi
 const longNumbers = /\b[2-6]\d{3}(?:[ -]?\d{4}){3}\d{0,3}\b/g
 
 /** The check digit tells card numbers from most other long numbers. */
@@ -135,8 +137,10 @@ export function toLogData(value: unknown): unknown {
       const isExchange = (name === 'request' || name === 'response') && typeof field === 'object' && field !== null
       // An error's own code names the failure.
       const isOpen = isError && name === 'code'
+      // Forms travel as lists of pairs, in which the key says what the value is.
+      const meaning = name === 'value' && typeof fields['key'] === 'string' ? fields['key'] : name
       if (isExchange) result[name] = copy(describeExchange(field), path)
-      else result[name] = !isOpen && isSecret(name, field) ? hidden : copy(field, path)
+      else result[name] = !isOpen && isSecret(meaning, field) ? hidden : copy(field, path)
     }
     return result
   }

@@ -1,4 +1,4 @@
-/** Views, prefetch steps and SEO controllers of the route table whose files do not exist yet, by owner. */
+/** Views, prefetch steps, SEO controllers and parts of the frame whose files do not exist yet, by owner. */
 export const notBuilt = {
   affiliate: [
     'AffiliateBonusCodesHelpRoutePage',
@@ -45,6 +45,7 @@ export const notBuilt = {
   ],
   content: [
     'AndroidRoutePage',
+    'MainBannerSectionRouteComponent',
     'PartnerDetailsRoutePage',
     'PartnersDetailsTopBar',
     'PartnersRoutePage',
@@ -66,10 +67,13 @@ export const notBuilt = {
     'CustomerVerificationTopBarRouteComponent',
     'EsiaRedirectTargetRoutePage',
     'Identification',
+    'IdentificationRedirectsController',
+    'IdentificationStatusNotification',
     'IdentificationTopBarController',
     'PrivacyPolicyRoutePage',
     'VerificationRoutePage',
     'VerifyEmailRouteComponent',
+    'VideoVerificationAlert',
   ],
   payments: [
     'DepositsDetailsPrefetch',
@@ -125,6 +129,7 @@ export const notBuilt = {
     'TwoFactorAuthenticationPrefetch',
     'UntrustedDeviceRouteComponent',
   ],
+  slip: ['TheBetSlipRouteComponent'],
   sportline: [
     'CybersportPageSeoController',
     'CybersportPrefetch',
@@ -142,6 +147,7 @@ export const notBuilt = {
     'SportEventDetailsNativeTopBarRouteComponent',
     'SportEventDetailsPrefetch',
     'SportEventDetailsRoutePage',
+    'SportEventsBackButton',
     'SportLeaguePrefetch',
     'SportradarLiveScorePrefetch',
     'SportradarLiveScoreRoutePage',
@@ -154,6 +160,7 @@ export const notBuilt = {
     'CallbackPrefetch',
     'CustomerNotificationDetailsRoutePage',
     'CustomerNotificationDetailsTopBarRouteComponent',
+    'CustomerNotificationsModalController',
     'CustomerNotificationsRoutePage',
     'CustomerNotificationsTopBarModal',
     'FaqPrefetch',
@@ -167,5 +174,6 @@ export const notBuilt = {
     'SupportFaqRoutePage',
     'SupportFeedbackRoutePage',
     'SupportOptionsListRoutePage',
+    'TheSupportWidget',
   ],
 } satisfies Record<string, readonly string[]>

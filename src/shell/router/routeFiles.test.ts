@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { notBuilt } from './notBuilt'
 import { featureRoutes, mainRoutes } from './table'
-import { routeFileNames } from './viewRegistry'
+import { frameParts, routeFileNames } from './viewRegistry'
 
 const records = [...mainRoutes, ...featureRoutes.flat()]
 
@@ -21,23 +21,31 @@ it('knows every address of the application', () => {
   })
 })
 
-it('has a file for every name in the table, or the name on the list of what is still missing', () => {
-  const named = new Set(
-    records.flatMap((record) =>
-      [
-        record.component,
-        record.topBar,
-        record.navigation,
-        record.contentLoader,
-        record.topAuthorizedSlot,
-        record.fixedBar,
-        record.prefetch,
-        record.seoController,
-      ].filter((name) => name !== undefined),
-    ),
-  )
-  const files = routeFileNames()
+const named = new Set<string>([
+  ...frameParts,
+  // The kinds of routes name these themselves.
+  'DefaultTopBarRouteComponent',
+  'RedirectSeoRouteComponent',
+  ...records.flatMap((record) =>
+    [
+      record.component,
+      record.topBar,
+      record.navigation,
+      record.contentLoader,
+      record.topAuthorizedSlot,
+      record.fixedBar,
+      record.prefetch,
+      record.seoController,
+    ].filter((name) => name !== undefined),
+  ),
+])
+
+it('has a file for every name in the table and the frame, or the name on the list of what is still missing', () => {
   // Whoever builds a page need not touch the list, so that work side by side does not meet in it.
-  const excused = new Set<string>(Object.values(notBuilt).flat())
-  expect([...named].filter((name) => !files.has(name) && !excused.has(name))).toEqual([])
+  const known = new Set<string>([...routeFileNames(), ...Object.values(notBuilt).flat()])
+  expect([...named].filter((name) => !known.has(name))).toEqual([])
+})
+
+it('has no file in a route folder that nothing opens', () => {
+  expect([...routeFileNames()].filter((name) => !named.has(name))).toEqual([])
 })

@@ -1,18 +1,28 @@
+import lists, { type RouteFileLoader } from 'virtual:route-files'
 import { defineAsyncComponent, type Component } from 'vue'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
 
-type Loader = () => Promise<{ default: unknown }>
+/** What subjects add to the frame, each as a file of this name in a `route` folder. */
+export const frameParts = [
+  'CustomerNotificationsModalController',
+  'IdentificationRedirectsController',
+  'IdentificationStatusNotification',
+  'MainBannerSectionRouteComponent',
+  'SportEventsBackButton',
+  'TheBetSlipRouteComponent',
+  'TheSupportWidget',
+  'VideoVerificationAlert',
+] as const
 
-// A page appears in the application when its file does: nobody edits a list.
-const files = import.meta.glob('/src/**/route/*.{vue,ts}') as Record<string, Loader>
-
-const loaders = new Map<string, Loader>(
-  Object.entries(files).map(([path, load]) => [/([^/]+)\.\w+$/.exec(path)?.[1] ?? path, load]),
-)
+export type FramePart = (typeof frameParts)[number]
 
 /** The loader of a page, top bar, prefetch step or SEO controller; nothing when its file does not exist. */
-export const findRouteFile = (name: string): Loader | undefined => loaders.get(name)
+export function findRouteFile(name: string): RouteFileLoader | undefined {
+  const list = lists.find(({ names }) => names.includes(name))
+  return list && (async () => (await list.load()).default[name]!())
+}
 
-export const routeFileNames = (): ReadonlySet<string> => new Set(loaders.keys())
+export const routeFileNames = (): ReadonlySet<string> => new Set(lists.flatMap(({ names }) => names))
 
 /** A plain page in place of one that does not exist yet. It carries the missing page's name, by which pages are cached. */
 export async function loadMissingPage(name: string): Promise<{ default: Component }> {
@@ -21,7 +31,7 @@ export async function loadMissingPage(name: string): Promise<{ default: Componen
 }
 
 /** A part of the frame that another subject owns. It draws nothing until its file exists. */
-export function lazyPart(name: string): Component | undefined {
+export function lazyPart(name: FramePart): Component | undefined {
   const load = findRouteFile(name)
-  return load && defineAsyncComponent(load as () => Promise<{ default: Component }>)
+  return load && defineAsyncComponent(() => loadChunkWithRetry(load) as Promise<Component>)
 }

@@ -1,7 +1,15 @@
 // The frame imports this file too. The build leaves out every module of which nothing is used.
 export { getHomeModule, useHomeModule, type HomeContext } from './home.module'
 
+export * from './wire/betlineApi'
+export {
+  filterCorruptedEvents,
+  filterCorruptedEventsChangesResponse,
+  filterCorruptedEventsResponse,
+  reportCorruptedEvents,
+} from './wire/corruptedEvents'
 export * from './wire/enums'
+export * from './wire/frames'
 export { isSportEventResponse, isSportResponse } from './wire/guards'
 export * from './wire/references'
 export * from './wire/statistics'
@@ -38,8 +46,11 @@ export * from './tree/filters'
 export * from './tree/guards'
 export * from './tree/share'
 export * from './tree/SportEventsListBuilder'
+export * from './tree/SportEventsResponseMerger'
 export * from './tree/SportEventsResponseParser'
+export * from './tree/SportEventsResponseUtils'
 export * from './tree/SportlineResponseMappings'
+export * from './tree/SportsListBuilder'
 export type * from './tree/types'
 
 export * from './favourites/providedFavorites'
@@ -47,4 +58,28 @@ export * from './favourites/providedFavorites'
 export type { SportSegmentSettings } from './settings/segmentsSettings'
 export { useSportlineSettingsStore } from './settings/settings.store'
 
+export * from './service/requests'
+export * from './service/SportlineApiService'
+
+export * from './refresh/LastUpdateTracker'
+export * from './refresh/StoreConditionWatcher'
+export * from './refresh/useBackgroundRequests'
+
+export type { RunnerOddsChange, RunnerStatusChange } from './changes/applyChanges'
+export * from './changes/cacheStorage.store'
+export * from './changes/eventsStorage.module'
+export { useSportlineGlobalEvents } from './changes/globalEvents.store'
+export * from './changes/holders'
+
+export * from './links/navigateIfAllowed'
+export * from './links/navigation.store'
+export * from './links/pageIdentifier'
 export * from './links/pageLinks'
+export * from './links/redirectInfo.store'
+export * from './links/seoMeta'
+export * from './links/useSportlineRedirectFromEmptyPage'
+
+export * from './sports/sportsTree.store'
+
+export * from './widgets/fetchLeagueStandings'
+export * from './widgets/widgets.store'

@@ -280,6 +280,29 @@ describe('a lost connection', () => {
   })
 })
 
+it('does not repeat a write that the server has forgotten, and says so', async () => {
+  const { server, client, getError } = createClient(answerLost)
+  client.setConnectionErrorResolver(async () => {
+    server.behave = (_, run) => run()
+    vi.setSystemTime(Date.now() + 10 * 60_000)
+  })
+  const failure = getError(write, { stake: 1 }, { retry: 1 })
+  await vi.advanceTimersByTimeAsync(200)
+  expect(await failure).toMatchObject({ name: 'ApiConnectionError', isMutation: true })
+  expect(server.requests).toHaveLength(2)
+})
+
+it.each([
+  { data: { node: {} } },
+  { data: { node: 'ERROR' } },
+  { errors: [{ extensions: { errorCode: { toString: 1 } } }] },
+])('fails a call that is answered with %j', async (item) => {
+  const { getError } = createClient((batch) => json(batch.map(({ id }) => ({ id, ...item }))))
+  const failure = getError(read)
+  await vi.advanceTimersByTimeAsync(40)
+  expect(await failure).toMatchObject({ name: 'GqlApiSubRequestError' })
+})
+
 describe('the end of a session', () => {
   it('fails what waits and what is under way at once, and starts afresh', async () => {
     const { server, client, call, getError } = createClient(troubles['no answer'].behave)

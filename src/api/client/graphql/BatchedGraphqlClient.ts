@@ -20,7 +20,7 @@ import { exchange } from '../exchange'
 import { mergeHeaders } from '../headers'
 import { createPace } from '../pace'
 import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type GraphqlRequester } from '../types'
-import { matchItems, readBatchAnswer, readItemError, type AnswerItem } from './answers'
+import { matchItems, readBatchAnswer, readData, readItemError, type AnswerItem } from './answers'
 import { readDocument } from './document'
 import { takeBatch, toStableJson, writeBatch, type GqlCall, type GqlCaller, type GqlOperation } from './operation'
 
@@ -33,6 +33,9 @@ const gatheringTime = 20
 /** The moment of sending is worked out again after a change of the queue; many changes in a row count as one. */
 const settlingTime = 5
 const longestSettlingTime = 10
+
+/** The server knows a write by its identifier for ten minutes; an attempt may take one of them. */
+const writeLifetime = 9 * 60_000
 
 const repeatable = [
   ApiConnectionError,
@@ -71,6 +74,8 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   private readonly sent = new Set<SentBatch>()
   private queue: GqlOperation[] = []
   private maxBatchSize = 5
+  /** Reads are joined within one generation only. */
+  private generation = 0
   private timer: ReturnType<typeof setTimeout> | undefined
   /** The first and the last of several changes in a row. */
   private changedSince: number | undefined
@@ -102,17 +107,27 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   /** Ends everything that is under way: what one customer began must not go on in the session of the next. */
   clearQueue(): void {
     BaseClient.session += 1
+    for (const operation of this.dropAll()) {
+      // A refresh that a login or logout overtakes is no failure for the log; a write without an answer is one.
+      const logLevel = operation.mutation ? LogLevel.ERROR : LogLevel.DEBUG
+      this.reject(operation, new ApiRequestAbortedError({ logLevel }))
+    }
+  }
+
+  /** Forgets everything that is under way and tells nobody; gives the operations whose callers still wait. */
+  dropAll(): GqlOperation[] {
     const dropped = [...this.open.values()]
     const batches = [...this.sent]
     this.open.clear()
     this.sent.clear()
     this.queue = []
     for (const { abort } of batches) abort.abort()
-    for (const operation of dropped) {
-      // A refresh that a login or logout overtakes is no failure for the log; a write that was not carried out is one.
-      const logLevel = operation.mutation ? LogLevel.ERROR : LogLevel.DEBUG
-      this.reject(operation, new ApiRequestAbortedError({ logLevel }))
-    }
+    return dropped
+  }
+
+  /** Somebody else asks from now on: a read that is under way may be answered for the visitor before. */
+  separateReads(): void {
+    this.generation += 1
   }
 
   setMaxBatchQueueSize(size: number): void {
@@ -126,10 +141,12 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     const options = variables.options ?? {}
     const input = toStableJson(document.mutation || !isRecord(options) ? options : { ts: 0, ...options })
     const headers = mergeHeaders(settings.headers)
+    const generation = document.mutation ? '' : this.generation
     return {
       ...document,
       id: settings.id || createId(),
-      key: [document.query, input, toStableJson(headers), settings.id].join('\n'),
+      key: [document.query, input, toStableJson(headers), settings.id, generation].join('\n'),
+      createdAt: Date.now(),
       options,
       input,
       headers,
@@ -201,11 +218,26 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   private async sendWhile(isDue: () => boolean): Promise<void> {
     const pace = createPace()
+    this.giveUpOldWrites()
     while (isDue()) {
       const { batch, rest } = takeBatch(this.queue, this.maxBatchSize)
       this.queue = rest
       void this.send(batch)
       await pace()
+    }
+  }
+
+  /**
+   * After a long wait for the customer, or a sleep of the phone, the server would take a repeat for a second write.
+   * The clock is the calendar's, since the page's own stands still during a sleep.
+   */
+  private giveUpOldWrites(): void {
+    const old = this.queue.filter(({ mutation, createdAt }) => mutation && Date.now() - createdAt > writeLifetime)
+    this.queue = this.queue.filter((operation) => !old.includes(operation))
+    for (const operation of old) {
+      operation.retry = 0
+      this.open.delete(operation.key)
+      this.reject(operation, new ApiConnectionError(), { isMutation: true })
     }
   }
 
@@ -263,12 +295,17 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   private answer(operation: GqlOperation, batch: SentBatch, item: AnswerItem | undefined): void {
     const options = { batch, subRequest: operation, responseItem: item }
-    const error = item ? readItemError(item, options) : new GqlApiSubRequestError(options)
+    let error: ApiError | undefined
+    try {
+      error = item ? readItemError(item, options) : new GqlApiSubRequestError(options)
+    } catch (reason) {
+      error = new GqlApiSubRequestError({ ...options, originalError: toError(reason) })
+    }
     if (error) return this.fail(operation, error)
     this.open.delete(operation.key)
     for (const caller of operation.callers) {
       try {
-        caller.resolve(caller.selector(item?.data).data)
+        caller.resolve(readData(caller.selector(item?.data)))
       } catch (reason) {
         const error = new GqlApiSubRequestError({ ...options, originalError: toError(reason) })
         this.reject(operation, error, { callers: [caller] })

@@ -91,3 +91,9 @@ export function readItemError({ errors }: AnswerItem, options: GqlApiBatchedErro
   const Kind = Object.hasOwn(serviceErrors, errorCode) ? serviceErrors[errorCode] : undefined
   return new (Kind ?? GqlApiServiceError)({ ...options, extensions })
 }
+
+/** The `data` of an operation's node. It may be null, but a node without it is no answer. */
+export function readData(node: unknown): unknown {
+  if (!isRecord(node) || node['data'] === undefined) throw new Error('The answer carries no data')
+  return node['data']
+}

@@ -15,6 +15,8 @@ export interface GqlCaller {
 export interface GqlCall extends GqlSubRequest {
   /** Equal for calls that one request can answer. */
   readonly key: string
+  /** When the customer asked for it, however often it has been sent since. */
+  readonly createdAt: number
   readonly query: string
   /** The input as JSON, taken at the moment of the call: a form that changes later must not change a repeat. */
   readonly input: string

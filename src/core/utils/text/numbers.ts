@@ -2,8 +2,9 @@ import { isNumber } from '@/core/guards'
 
 /** Further decimals are cut: an amount is never shown larger than it is. */
 export function toTwoDecimalsString(value: number | string): string {
-  const [whole, fraction = ''] = String(value).split('.')
-  return `${whole}.${fraction.slice(0, 2).padEnd(2, '0')}`
+  // Eight decimals are rid of exponents, and of what binary fractions leave behind.
+  const [whole, fraction = ''] = (isNumber(value) ? value.toFixed(8) : value).split('.')
+  return `${whole}.${fraction.slice(0, 2).padEnd(2, '0')}`.replace(/^-(?=0\.00$)/, '')
 }
 
 export function compareAsc<T extends number | string>(a: T, b: T): number {

@@ -24,6 +24,7 @@ export interface WalletBalance {
 }
 
 const pollingInterval = 5000
+const noBalance: WalletBalance = { balance: 0, lastModifiedAt: 0 }
 
 /** The customer's money. New deposits are told to those who want to know what brought the customer here. */
 export const useCustomerFinanceStore = defineStore('customer-finance', () => {
@@ -32,7 +33,7 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
   const currencies = useCurrencyStore()
   const rememberSession = useSessionMemory()
 
-  const main = shallowRef<WalletBalance>({ balance: 0, lastModifiedAt: 0 })
+  const main = shallowRef<WalletBalance>(noBalance)
   /** The last word on wallets that the stores of the bonuses keep; they follow it. */
   const bonusWallet = shallowRef<WalletBalance | null>(null)
   const cashbackBalance = shallowRef<number | null>(null)
@@ -49,8 +50,7 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
   })
 
   useSessionEnd(() => {
-    // The next customer's balance may have changed longer ago.
-    main.value = { ...main.value, lastModifiedAt: 0 }
+    main.value = noBalance
     bonusWallet.value = null
     cashbackBalance.value = null
   })
@@ -104,7 +104,8 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
 
   function receive(change: BalanceChange) {
     const { walletTypeId, availableBalance, date } = change
-    if (walletTypeId === BalanceWalletType.MAIN) setBalance(availableBalance, date)
+    if (!Number.isFinite(availableBalance)) logger.error('A balance was pushed without an amount', change)
+    else if (walletTypeId === BalanceWalletType.MAIN) setBalance(availableBalance, date)
     else if (walletTypeId === BalanceWalletType.CBC) setBonusBalance(availableBalance, date)
     else if (walletTypeId !== BalanceWalletType.BETTING) {
       logger.error(`Unsupported balance type: ${String(walletTypeId)}`, change)

@@ -9,6 +9,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import { useAppsFlyer } from '@/device/services/attribution'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerDataStore } from '../state/customerData.store'
+import { useFormatMoney } from './currency.store'
 import { useCustomerFinanceStore } from './customerFinance.store'
 
 type Receive = (message: { onBalanceChange: object }) => void
@@ -52,6 +53,20 @@ it('keeps the newest balance, by whatever way it came', async () => {
   push({ onBalanceChange: { walletTypeId: 'MAIN', availableBalance: 100, date: 8 } })
   await finance.loadData()
   expect(finance.balance).toBe(100)
+})
+
+it('passes over a pushed balance without an amount', async () => {
+  vi.spyOn(logger, 'error').mockImplementation(() => {})
+  const finance = useCustomerFinanceStore()
+  await finance.loadData()
+  push({ onBalanceChange: { walletTypeId: 'MAIN', date: 8 } })
+  expect(finance.balance).toBe(50)
+})
+
+it('writes amounts in the currency of the account', async () => {
+  getBalance = () => ({ ...answer, currency: 'USD' })
+  await useCustomerFinanceStore().loadData()
+  expect(useFormatMoney()(7)).toMatch(/^7\s\$$/)
 })
 
 it('tells the stores of the bonuses about their wallets', async () => {

@@ -30,7 +30,9 @@ function getFractionDigits(amount: number, given: Intl.NumberFormatOptions) {
 }
 
 /** The text of every amount of money that the application shows. */
-export function formatMoneyAmount(amount: number, format: MoneyFormat = {}): string {
+export function formatMoneyAmount(value: number, format: MoneyFormat = {}): string {
+  // What binary fractions leave of a sum that comes out even is nothing, and nothing has no sign.
+  const amount = Math.abs(value) < 1e-9 ? 0 : value
   const { locale: wantedLocale, hideCurrency = false, currency: wantedCurrency = DEFAULT_CURRENCY, ...given } = format
   const isPoints = wantedCurrency === loyaltyPoints
   const currency = isPoints ? Currency.KHQ : wantedCurrency

@@ -1,10 +1,13 @@
-import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { doModifyTimeZone } from '@/api'
+import { getApiClient } from '@/api/client'
+import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { ServerTime } from '@/core/utils/date'
 import { useAnalytics } from '@/device/services/analytics'
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
@@ -139,4 +142,60 @@ it('does not bring a customer back whose record comes after the end of the sessi
   useAuthStore().forgotSession()
   await loading
   expect([useCustomerDataStore().isLoaded, user.profileData]).toEqual([false, null])
+})
+
+it('keeps a fresh login when settings that were asked for as a guest come late', async () => {
+  const errors = vi.fn()
+  useEventsBus().on(AppBusEvent.API_ERROR, errors)
+  const guest = { data: { queries: { system: { rootSettings: { ts: 1, data: { isCustomerLoggedIn: false } } } } } }
+  const { mishaps } = current.server.backend
+  mishaps.add({ kind: 'answer', operation: 'getRootSettings', answer: guest, times: 1 })
+  mishaps.add({ kind: 'slow', operation: 'getRootSettings', ms: 300, times: 1 })
+
+  const login = user.auth({ username: '1000001', password })
+  await getApiClient().flush()
+  const refresh = useRootStore().fetchData()
+  await getApiClient().flush()
+  await Promise.all([login, refresh])
+  await current.server.settle()
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(errors).not.toHaveBeenCalled()
+})
+
+it('honours after a restart a logout that the server has missed', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
+  await expect(user.logout()).rejects.toThrow('No')
+
+  resetEventsBus()
+  useEventsBus().initialize()
+  setActivePinia(createPinia())
+  await useRootStore().fetchData()
+  expect(useAuthStore().isLoggedIn).toBe(false)
+  await current.server.settle()
+  expect(await useRootStore().fetchData()).toMatchObject({ isCustomerLoggedIn: false })
+  expect(useAuthStore().isLogoutOwed).toBe(false)
+})
+
+it.each([
+  { change: 'login', run: () => user.auth({ username: '1000003', password }).catch(() => {}) },
+  { change: 'logout', run: () => user.logout() },
+])('does not send a write that waited before a $change', async ({ run }) => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  const write = doModifyTimeZone(getApiClient(), (data) => data.mutations.customer.modifyTimeZone, {
+    options: { timeZone: 60 },
+  })
+  await Promise.all([expect(write).rejects.toMatchObject({ name: 'ApiRequestAbortedError' }), run()])
+})
+
+it('shows the next customer nothing of the balance before', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  await user.logout()
+  await current.server.settle()
+  await expect(user.auth({ username: '1000002', password })).rejects.toMatchObject({ silent: false })
+  await user.doPinCodeLogin('135790')
+  expect(useCustomerFinanceStore().balance).not.toBe(12_480.5)
 })

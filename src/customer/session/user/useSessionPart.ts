@@ -28,7 +28,6 @@ import { useCustomerDataStore } from '../state/customerData.store'
 import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
 import { LoginMethod, sendLogin, type LoginAttempt } from './logIn'
-import { useOwedLogout } from './owedLogout'
 import { syncCustomerTimeZone } from './timeZone'
 
 /** A login that the server holds back until the PIN code is there, as the login page has left it. */
@@ -160,7 +159,6 @@ export function useSessionPart() {
     await doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
       options: { ...pinCodeData.value, pinCode },
     })
-    setOwed(false)
     // The record of an earlier customer may still be here.
     forgetCustomer()
     // Before the others hear of the login: some of them ask whether somebody is logged in.
@@ -174,18 +172,14 @@ export function useSessionPart() {
     pinCodeData.value = login
   }
 
-  async function endSessionOnServer(silent = false): Promise<void> {
-    setOwed(true)
-    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {}, { silent })
-    setOwed(false)
-    announce(AppBusEvent.USER_LOGOUT)
-  }
-  const { setOwed } = useOwedLogout(() => endSessionOnServer(true))
-
   async function logout(): Promise<void> {
     getApiClient().clearQueue()
     flags.setLoggedIn(false)
-    await endSessionOnServer()
+    // Should the server not hear of it, the refresh of the root settings tells it again.
+    flags.setLogoutOwed(true)
+    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {})
+    flags.setLogoutOwed(false)
+    announce(AppBusEvent.USER_LOGOUT)
   }
 
   function forgetCustomer() {

@@ -28,7 +28,9 @@ export function offerUpdates(dialogs: UpdateDialogs): void {
       let update = readUpdate()
       while (update && (update.isMandatory || !isPostponed)) {
         isPostponed = true
-        if (!(await dialogs.ask(update)) || (await install(update.url, dialogs.loading()))) return
+        if (!(await dialogs.ask(update))) return
+        // An installation ends this page. Where it goes on, the customer may have backed out of the installer.
+        await install(update.url, dialogs.loading())
         update = readUpdate()
       }
     } catch (error) {
@@ -67,16 +69,14 @@ export function offerUpdates(dialogs: UpdateDialogs): void {
   )
 }
 
-async function install(url: string, { title, message }: { title: string; message: string }): Promise<boolean> {
+async function install(url: string, { title, message }: { title: string; message: string }): Promise<void> {
   try {
     const file = await new Promise<string>((onSuccess, onError) =>
       downloadFile({ url, loaderTitle: title, message, onSuccess, onError }),
     )
     // The installer refuses a package of another id or another signer.
     await getPhonePlugins().packageInstaller?.install(file, getNativeAppConfig().appId)
-    return true
   } catch (error) {
     logger.error('[Update] Failed to install the new package', error)
-    return false
   }
 }

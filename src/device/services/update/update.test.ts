@@ -91,11 +91,18 @@ it('offers a postponed update again with the next period and not before', async 
 })
 
 it.each([
-  { isMandatory: true, asked: 3 },
+  { isMandatory: true, asked: 4 },
   { isMandatory: false, asked: 1 },
 ])('asks again at once after a failure only when it must (mandatory: $isMandatory)', async ({ isMandatory, asked }) => {
   const { ask, scope } = await startOffers({ isMandatory, answers: [true, true, true], failures: 2 })
   expect(ask).toHaveBeenCalledTimes(asked)
+  scope.stop()
+})
+
+it('asks again when the customer backs out of the installer of a mandatory update', async () => {
+  const { ask, install, scope } = await startOffers({ isMandatory: true, answers: [true] })
+  expect(install).toHaveBeenCalledOnce()
+  expect(ask).toHaveBeenCalledTimes(2)
   scope.stop()
 })
 

@@ -1,5 +1,6 @@
 import { AppBusEvent, useEventBusSubscription, useEventsBus } from '@/core/bus'
-import { onMounted } from 'vue'
+import { useRootStore } from '@/core/app/stores/root'
+import { nextTick, onMounted, watch } from 'vue'
 import { leavePlace } from './placeOfPage'
 import { createScrollLocks } from './scrollLocks'
 
@@ -28,7 +29,17 @@ export function usePageScroll(): void {
     if (!element) return
     leavePlace()
     // The root element's scroll padding keeps it clear of the bars.
-    element.scrollIntoView({ block: 'start', behavior: behavior(smooth) })
+    const show = () => element.scrollIntoView({ block: 'start', behavior: behavior(smooth) })
+    show()
+    const root = useRootStore()
+    // Behind the splash screen the page is not laid out, and goes nowhere.
+    if (!root.isAppMainContentLoaded) {
+      watch(
+        () => root.isAppMainContentLoaded,
+        () => nextTick(show),
+        { once: true, flush: 'post' },
+      )
+    }
   })
   useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SCROLL_DISABLE, ({ reason }) => locks.lock(reason))
   useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SCROLL_ENABLE, ({ reason }) => locks.unlock(reason))

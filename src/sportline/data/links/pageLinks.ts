@@ -1,11 +1,54 @@
 import { RouteName } from '@/core/routing'
+import type {
+  LeagueNavigationParameters,
+  RegionNavigationParameters,
+  SportEventNavigationParameters,
+} from '../records/types'
 
-interface PageLink {
+export interface PageLink {
   name: string
   params: Record<string, string>
 }
 
-/** The page of a sport's coming events; without a sport, of all. */
-export function resolvePrematchSportPageLink({ urlName }: { urlName?: string }): PageLink {
-  return { name: RouteName.SPORTLINE_PREMATCH_EVENTS, params: urlName ? { family: urlName.toLowerCase() } : {} }
+/** The last tab of the live, pre-match and cybersport page. */
+export type ActivePageFilter = Partial<Record<'live' | 'sports' | 'cybersport', string | undefined>>
+
+/** Without a URL name a link leads to the page's tab for everything. */
+interface Tab {
+  urlName?: string | null | undefined
+}
+
+function tabLink(name: string, parameter: string, { urlName }: Tab = {}): PageLink {
+  return { name, params: urlName ? { [parameter]: urlName.toLowerCase() } : {} }
+}
+
+export function resolvePrematchSportPageLink(sport?: Tab): PageLink {
+  return tabLink(RouteName.SPORTLINE_PREMATCH_EVENTS, 'family', sport)
+}
+
+export function resolveLivePageLink(sport?: Tab): PageLink {
+  return tabLink(RouteName.SPORTLINE_LIVE_EVENTS, 'family', sport)
+}
+
+export function resolveCybersportPageLink(discipline?: Tab): PageLink {
+  return tabLink(RouteName.SPORTLINE_CYBERSPORT, 'region', discipline)
+}
+
+export function resolveRegionPageLink(parameters: RegionNavigationParameters): PageLink {
+  return { name: RouteName.SPORT_REGION, params: { ...parameters } }
+}
+
+export function resolveLeaguePageLink(parameters: LeagueNavigationParameters): PageLink {
+  return { name: RouteName.SPORT_LEAGUE, params: { ...parameters } }
+}
+
+export function resolveSportEventDetailsPageLink(parameters: SportEventNavigationParameters): PageLink {
+  return { name: RouteName.SPORT_EVENT_DETAILS, params: { ...parameters } }
+}
+
+/** The live or pre-match page on the tab that the customer left; for any other name, home. */
+export function resolveSportlinePageLinkByRouteName(name: unknown, filter: ActivePageFilter): PageLink {
+  if (name === RouteName.SPORTLINE_LIVE_EVENTS) return resolveLivePageLink({ urlName: filter.live })
+  if (name === RouteName.SPORTLINE_PREMATCH_EVENTS) return resolvePrematchSportPageLink({ urlName: filter.sports })
+  return { name: RouteName.HOME, params: {} }
 }

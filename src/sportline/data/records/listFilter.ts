@@ -1,5 +1,5 @@
 import { KickoffPeriod } from '@/api'
-import { isNil, isObject } from '@/core/guards'
+import { isNil } from '@/core/guards'
 import { differIn } from './comparisons'
 import type { SportlineType } from './enums'
 import { isKickoffPeriod, isSportlineType } from './guards'
@@ -17,11 +17,10 @@ export function normalizeSportsListFilter(value?: SportsListFilterValue): Sports
   if (isNil(value)) return null
   if (isSportlineType(value)) return { activeKickoffPeriod: KickoffPeriod.ALL, sportlineType: value }
   if (isKickoffPeriod(value)) return { activeKickoffPeriod: value }
-  if (isObject(value) && 'sportlineType' in value && value.sportlineType !== undefined) {
-    return { activeKickoffPeriod: KickoffPeriod.ALL, sportlineType: value.sportlineType }
-  }
-  if (isObject(value) && 'activeKickoffPeriod' in value) return value
-  return { activeKickoffPeriod: KickoffPeriod.CUSTOM, customDateFrom: value.from, customDateTo: value.to }
+  const { sportlineType, activeKickoffPeriod, from, to }: Partial<SportsListFilter> & DateTimeRange = value
+  if (sportlineType !== undefined) return { activeKickoffPeriod: KickoffPeriod.ALL, sportlineType }
+  if (activeKickoffPeriod) return value as SportsListFilter
+  return { activeKickoffPeriod: KickoffPeriod.CUSTOM, customDateFrom: from, customDateTo: to }
 }
 
 /** Whether two values ask for different events; dates count only in a custom period. */

@@ -17,9 +17,9 @@ export type RegionNavigationParameters = { id: string; urlName: string; sportFam
 export type LeagueNavigationParameters = RegionNavigationParameters & { regionUrlName: string }
 export type SportEventNavigationParameters = LeagueNavigationParameters & { leagueUrlName: string }
 
-/** What a line page shows, as its address says it. */
+/** What a line page shows, as its URL says it. */
 export interface SportlinePageIdentifier {
-  /** Empty when the address names no sport. */
+  /** Empty when the URL names no sport. */
   sportFamily: string
   regionUrlName?: string | undefined
   regionId?: string | undefined
@@ -27,6 +27,8 @@ export interface SportlinePageIdentifier {
   leagueId?: string | undefined
   sportEventUrlName?: string | undefined
   sportEventId?: string | undefined
+  /** Developers may ask for the statistics of another event than the one shown. */
+  statisticId?: string | undefined
 }
 
 export interface ThemedColor {

@@ -1,4 +1,5 @@
 import { AppBusEvent } from '@/core/bus'
+import { onScopeDispose } from 'vue'
 import { defaultInterval, intervalOfModule } from './intervals'
 import { Actions, Getters, Mutations } from './moduleClasses'
 import { useModuleTimersStore } from './moduleTimers.store'
@@ -67,6 +68,7 @@ export class BaseModuleActions<
     if (name) this.mutations.$setInterval(intervalOfModule(useModuleTimersStore(), name))
     this.startListeners()
     this.startAutoUpdate()
+    onScopeDispose(() => this.stopAutoUpdate(), true)
     super.$init(store)
   }
 

@@ -78,6 +78,11 @@ export class RootStore {
     })
   }
 
+  /** Ends what the modules watch and their refreshes. */
+  stop(): void {
+    this.scope.stop()
+  }
+
   getContext(name: string): object | undefined {
     return this.modules.get(name)
   }
@@ -105,5 +110,6 @@ export function getRootStore(): RootStore {
 
 /** The next use makes a new store; for tests, which share their page. */
 export function resetRootStore(): void {
+  rootStore?.stop()
   rootStore = undefined
 }

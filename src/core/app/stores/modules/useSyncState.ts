@@ -1,5 +1,5 @@
 import { AppBusEvent } from '@/core/bus'
-import { computed, type Ref, watch } from 'vue'
+import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import { intervalOfTimer } from './intervals'
 import { useModuleTimersStore } from './moduleTimers.store'
 import { refreshOnEvents } from './refreshOnEvents'
@@ -38,6 +38,7 @@ export function useSyncState(
   }
 
   if (!suspended) refreshTimer.start()
+  onScopeDispose(pauseSyncState, true)
   watch(interval, () => {
     if (!suspended) refreshTimer.start()
   })

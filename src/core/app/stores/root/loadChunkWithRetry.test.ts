@@ -17,7 +17,10 @@ it('loads again as often as the customer asks for it', async () => {
   provideChunkErrorResolver(resolver)
   load.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure).mockResolvedValueOnce({ default: 'page' })
   expect(await loadChunkWithRetry(load)).toBe('page')
-  expect(resolver.mock.calls).toEqual([[failure], [failure]])
+  expect(resolver.mock.calls).toEqual([
+    [failure, false],
+    [failure, false],
+  ])
   expect(logger.error).toHaveBeenCalledTimes(2)
 })
 

@@ -2,7 +2,7 @@ import { ChunkLoadError, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 
 /** Tells the customer that the connection is lost; ends when they want to try again, and fails when they do not. */
-export type ChunkErrorResolver = (error: Error) => Promise<unknown>
+export type ChunkErrorResolver = (error: Error, needsRestart: boolean) => Promise<unknown>
 
 let resolver: ChunkErrorResolver | undefined
 
@@ -14,10 +14,21 @@ export function provideChunkErrorResolver(next: ChunkErrorResolver | undefined):
   resolver = next
 }
 
-async function isRetryWanted(error: Error): Promise<boolean> {
+/** Some web views remember a module that has failed, and fail again without asking for it. Only a restart helps there. */
+async function isRememberedFailure({ message }: Error): Promise<boolean> {
+  const address = /dynamically imported module: (\S+)/.exec(message)?.[1]
+  if (!address) return false
+  try {
+    return (await fetch(address)).ok
+  } catch {
+    return false
+  }
+}
+
+async function isRetryWanted(error: Error, isRepeated: boolean): Promise<boolean> {
   if (!resolver) return false
   try {
-    await resolver(error)
+    await resolver(error, isRepeated && (await isRememberedFailure(error)))
     return true
   } catch {
     return false
@@ -26,13 +37,13 @@ async function isRetryWanted(error: Error): Promise<boolean> {
 
 /** Loads a part of the application, again for as long as the customer asks for it, and gives its default export. */
 export async function loadChunkWithRetry<Part>(loader: () => Promise<{ default: Part }>): Promise<Part> {
-  for (;;) {
+  for (let attempt = 1; ; attempt++) {
     try {
       return (await loader()).default
     } catch (failure) {
       const error = toError(failure)
       logger.error(error)
-      if (await isRetryWanted(error)) continue
+      if (await isRetryWanted(error, attempt > 1)) continue
       throw new ChunkLoadError({ message: error.message, originalError: error, chunkPath: '' })
     }
   }

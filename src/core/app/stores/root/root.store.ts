@@ -12,6 +12,7 @@ import { defineStore, storeToRefs } from 'pinia'
 import { shallowRef } from 'vue'
 import { restoreApiAddresses, updateApiAddresses } from './apiAddresses'
 import { useLanguages } from './languages'
+import { repeatOwedLogout } from './repeatOwedLogout'
 
 /** What the server says about this visit before anybody logs in, and the way by which log records reach it. */
 export const useRootStore = defineStore('root', () => {
@@ -29,7 +30,7 @@ export const useRootStore = defineStore('root', () => {
 
   async function fetchData(silent = false): Promise<RootSettings> {
     const auth = useAuthStore()
-    const wasLoggedIn = auth.isLoggedIn
+    const { sessionNumber } = auth
     // A refresh in the background is no new visit, so it does not say where the visitor came from.
     const group = [QueryParameterGroup.AFFILIATE, QueryParameterGroup.MARKETING]
     const headers = silent ? undefined : useQueryParameters().getHeaderParameters({ group })
@@ -50,9 +51,13 @@ export const useRootStore = defineStore('root', () => {
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.
-    const isOvertaken = auth.isLoggedIn !== wasLoggedIn || auth.isTemporarySession
+    const isOvertaken = auth.sessionNumber !== sessionNumber || auth.isTemporarySession
     if (isOvertaken) return settings
-    if (wasLoggedIn && !settings.isCustomerLoggedIn) announceEndedSession()
+    if (auth.isLogoutOwed) {
+      void repeatOwedLogout(settings.isCustomerLoggedIn)
+      return settings
+    }
+    if (auth.isLoggedIn && !settings.isCustomerLoggedIn) announceEndedSession()
     auth.setLoggedIn(settings.isCustomerLoggedIn)
     return settings
   }

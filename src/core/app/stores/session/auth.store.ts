@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { defineStore, storeToRefs } from 'pinia'
@@ -6,17 +7,38 @@ import { shallowRef } from 'vue'
 /** While it is set, the login page starts with an empty password: the client has dropped the session by itself. */
 export const CLEAR_PASSWORD_KEY = 'isClearPasswordOnLogin'
 
+const owedLogoutKey = 'isLogoutOwed'
+
 /** Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do. */
 export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
   /** A short session for a customer who forgot their PIN. */
   const isTemporarySession = shallowRef(false)
+  /** The customer has logged out, but the server has not confirmed it and may still know them. Outlives a restart. */
+  const isLogoutOwed = shallowRef(localStorageManager.getItem(owedLogoutKey) === 'true')
+  /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
+  const sessionNumber = shallowRef(0)
   const bus = useEventsBus()
 
   bus.on(AppBusEvent.USER_LOGIN, () => setLoggedIn(true))
+  bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], noteSessionChange)
+
+  function noteSessionChange() {
+    sessionNumber.value += 1
+    getApiClient().separateReads()
+  }
 
   function setLoggedIn(value: boolean) {
+    if (value && isLogoutOwed.value) setLogoutOwed(false)
+    if (value === isLoggedIn.value) return
+    noteSessionChange()
     isLoggedIn.value = value
+  }
+
+  function setLogoutOwed(value: boolean) {
+    isLogoutOwed.value = value
+    if (value) localStorageManager.setItem(owedLogoutKey, 'true')
+    else localStorageManager.removeItem(owedLogoutKey)
   }
 
   function setIsTemporarySession(value: boolean) {
@@ -30,7 +52,16 @@ export const useAuthStore = defineStore('auth', () => {
     bus.emit(AppBusEvent.USER_LOGOUT, {})
   }
 
-  return { isLoggedIn, isTemporarySession, setLoggedIn, setIsTemporarySession, forgotSession }
+  return {
+    isLoggedIn,
+    isTemporarySession,
+    isLogoutOwed,
+    sessionNumber,
+    setLoggedIn,
+    setLogoutOwed,
+    setIsTemporarySession,
+    forgotSession,
+  }
 })
 
 export function useIsLoggedIn() {

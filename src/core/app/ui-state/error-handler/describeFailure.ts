@@ -11,7 +11,7 @@ export interface Failure {
   code: string
   /** The customer is not told. */
   silent: boolean
-  /** What the customer did was not carried out; they hear of it however it failed. */
+  /** A write has failed, which the customer always hears of. Without an answer it may have been carried out. */
   isMutation: boolean
 }
 

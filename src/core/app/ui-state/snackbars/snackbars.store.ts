@@ -117,7 +117,12 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   const askToRetry = (error: Error) => showConnectionError(false, error)
   getApiClient().setConnectionErrorResolver(askToRetry)
   getBaseRestClient().setConnectionErrorResolver(askToRetry)
-  provideChunkErrorResolver(askToRetry)
+  provideChunkErrorResolver(async (error, needsRestart) => {
+    if (!needsRestart) return askToRetry(error)
+    // The customer has just asked to try again.
+    reload()
+    throw new Error('Reload window for code that has failed')
+  })
 
   return {
     snackbars,

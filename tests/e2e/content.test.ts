@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+
+it('starts at the element that the address names when the text comes before the first screen', async () => {
+  const html = `${'<p>Текст</p>'.repeat(100)}<h2 id="end">Конец</h2>${'<p>Текст</p>'.repeat(100)}`
+  const content = { ts: 1, data: { translations: [{ lang: 'ru_RU', html }] } }
+  const answer = { data: { queries: { system: { cms: { content } } } } }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getCmsContentTranslations', answer })
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getAvailableForms', ms: 600 })
+  const page = await app.open({ path: '/cms/LONG#end' })
+  const heading = page.getByRole('heading', { name: 'Конец' })
+  await expect.poll(async () => (await heading.boundingBox())?.y).toBeLessThan(200)
+})
+
+it('shows a text that failed to load once the connection is back', async () => {
+  app.expectComplaint(/Failed to load resource|ERR_|ApiConnectionError/)
+  const page = await app.open({ path: '/404' })
+  await page.locator('html.app__content-ready').waitFor()
+  app.backend.mishaps.add({ kind: 'offline', operation: 'getCmsContentTranslations' })
+  await page.evaluate(() => (location.hash = '#/about'))
+  await page.getByRole('alert').getByRole('button', { name: 'Закрыть' }).click()
+  app.backend.mishaps.clear()
+  await expect.poll(() => page.getByRole('link', { name: 'приходите в гости' }).count(), { timeout: 20_000 }).toBe(1)
+})
+
+it('speaks English to the customer whose account is English', async () => {
+  const page = await app.open({ path: '/about', customer: '1000005' })
+  await page.getByRole('heading', { name: /About/ }).first().waitFor()
+  expect(await page.locator('.cms__content').textContent()).not.toMatch(/[а-я]/)
+})

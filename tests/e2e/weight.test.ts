@@ -1,0 +1,24 @@
+import { beforeAll, expect, inject, it, onTestFinished } from 'vitest'
+import { chromium } from 'playwright-core'
+import { buildBarePage } from '../../tools/measure/barePage.mjs'
+import { weighScripts } from '../../tools/measure/scripts.mjs'
+import { limits } from '../../tools/measure/limits.mjs'
+import { measureStart, readyClass } from '../../tools/measure/visits.mjs'
+import { useApp } from './app'
+
+const app = useApp()
+let bareSize = 0
+
+beforeAll(async () => {
+  bareSize = weighScripts(await buildBarePage(0, readyClass))
+})
+
+it.each([{ visitor: 'a guest' }, { visitor: 'a customer', login: '1000001' }])(
+  'keeps the script of the frame light for $visitor',
+  async ({ login }) => {
+    const browser = await chromium.connect(inject('browserAddress'))
+    onTestFinished(() => browser.close())
+    const { scripts } = await measureStart(browser, { origin: app.address, path: '/404', login })
+    expect(weighScripts('dist', scripts) / bareSize).toBeLessThanOrEqual(limits.frameSize)
+  },
+)

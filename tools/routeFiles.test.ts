@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { groupRouteFiles } from './routeFiles'
+
+it('gives each subject a list of its own', () => {
+  const owners = groupRouteFiles([
+    'slip/route/Slip.vue',
+    'slip/screens/Card.vue',
+    'sportline/event/route/EventPrefetch.ts',
+    'sportline/screens/home/route/Home.vue',
+  ])
+  expect(Object.fromEntries([...owners].map(([owner, files]) => [owner, [...files.keys()]]))).toEqual({
+    slip: ['Slip'],
+    'sportline/event': ['EventPrefetch'],
+    'sportline/screens': ['Home'],
+  })
+})
+
+it.each([
+  { path: 'slip/route/Slip.test.ts', says: 'would ship' },
+  { path: 'slip/route/Slip.story.vue', says: 'would ship' },
+  { path: 'slip/route/useSlip.ts', says: 'would ship' },
+  { path: 'slip/route/Home.ts', says: 'has the name of src/content/route/Home.vue' },
+])('refuses $path', ({ path, says }) => {
+  expect(() => groupRouteFiles(['content/route/Home.vue', path])).toThrow(says)
+})
