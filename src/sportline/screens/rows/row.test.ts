@@ -177,6 +177,11 @@ describe('taps on a row', () => {
     expect(onClick).toHaveBeenCalledTimes(opens ? 1 : 0)
   })
 
+  it('reach an event that has no URL name', () => {
+    const { page } = drawRow(eventResponse({ url: '' }))
+    expect(page.get(link).attributes('href')).toBe('/bets/soccer/england/first-league/100--')
+  })
+
   it('lead nowhere on the event that is open', async () => {
     const { page, router, onClick } = drawRow(eventResponse(), { activeEventId: '100' })
     await page.get(link).trigger('click')

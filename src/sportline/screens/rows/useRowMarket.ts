@@ -33,7 +33,7 @@ export function useRowMarket(
   const marketColumnsCount = computed(
     () =>
       marketColumnSettings().selectedColumnSize ??
-      defaultMarketColumnsBySport.get(list.sport?.representation.family ?? '')?.size ??
+      defaultMarketColumnsBySport[list.sport?.representation.family ?? '']?.size ??
       3,
   )
 

@@ -1,5 +1,7 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useI18nStore } from '@/core/app/i18n'
+import { noop } from '@/core/async'
+import { useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
 import { mount } from '@vue/test-utils'
 import { vi } from 'vitest'
@@ -13,7 +15,8 @@ import { provideSportEventsSettings } from '../rows/listProviders'
  * `setUp` runs in the page's set-up, behind the usual providers; `isBare` leaves those out.
  */
 export function mountOnPage(draw: () => VNodeChild, { setUp = () => {}, isBare = false } = {}) {
-  stubOperations({})
+  useEventsBus().initialize()
+  stubOperations({ getRootSettings: () => new Promise(noop) })
   vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key, parameters = {}) =>
     [key.replace(/^DUV2_/, ''), ...Object.values(parameters).filter((value) => value !== '')].join(':'),
   )

@@ -140,7 +140,9 @@ export function longStoryLine(count: number) {
 /** What a page of the application gives its rows. */
 export function provideStoryPage(): void {
   const stars = shallowReactive(new Set(['event 1', 'league 1']))
-  const toggle = async (star: string) => void (stars.delete(star) || stars.add(star))
+  async function toggle(star: string) {
+    if (!stars.delete(star)) stars.add(star)
+  }
 
   useRouter().addRoute({
     name: RouteName.SPORT_EVENT_DETAILS,

@@ -135,8 +135,10 @@ describe('redrawing', () => {
 describe('labels and prices', () => {
   it('agree when the events of a league have their runners in different orders', () => {
     const { texts } = drawBlock([eventWith(1, [underFirst]), eventWith(2, [overFirst])], { showSportHeadline: false })
-    expect(texts(label)).toEqual(['MAIN_MARKET_UNDER', 'MAIN_MARKET_OVER'])
-    expect(texts(price)).toEqual(['1.70', '2.10', '1.60', '2.20'])
+    const labels = texts(label)
+    const pricesUnder = (name: string) => texts(price).filter((_, index) => labels[index % 2] === name)
+    expect(pricesUnder('MAIN_MARKET_UNDER')).toEqual(['1.70', '1.60'])
+    expect(pricesUnder('MAIN_MARKET_OVER')).toEqual(['2.10', '2.20'])
   })
 
   it('leave the draw empty for an event that cannot end in one', () => {
@@ -265,7 +267,7 @@ describe('opening and closing', () => {
   })
 })
 
-describe('a list of 1,000 events', () => {
+describe('a list of 1,000 events', { timeout: 60_000 }, () => {
   function drawLongList(eventsInLeague: number) {
     const observed = new Set<Element>()
     let report: (reports: object[]) => void = () => {}

@@ -85,7 +85,7 @@ export interface RunnerPlace {
 }
 
 /**
- * A headline goes by the first event of its league, but another event may have its runners the other way round, or
+ * A headline goes by one event of its league, but another event may have its runners the other way round, or
  * fill the column with another market. Its prices then move under their own labels, as far as those are there.
  */
 export function alignWithHeadline(

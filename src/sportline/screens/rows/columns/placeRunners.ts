@@ -41,7 +41,7 @@ export function placeRunnersInColumns(
 ): (Runner | undefined)[] {
   const columns = (market?.type ?? marketType)?.columns ?? 0
   const sportFamily = sport?.representation.family ?? ''
-  const sportCount = defaultMarketColumnsBySport.get(sportFamily)?.size
+  const sportCount = defaultMarketColumnsBySport[sportFamily]?.size
   const wantedCount =
     preferSportCount && sportCount
       ? Math.max(sportCount, columns)

@@ -18,9 +18,9 @@ it.each(['dark', 'light'] as const)(
   'lets the arrow of every sport stand out on the %s page, in its own hue',
   (theme) => {
     for (const family of allSportFamilies) {
-      const dark = sportBackgroundDark.get(family)
+      const dark = sportBackgroundDark[family]
       if (!dark) continue
-      const own = { dark, light: sportBackgroundLight.get(family) ?? dark }
+      const own = { dark, light: sportBackgroundLight[family] ?? dark }
       const arrow = getArrowColors(own)[theme]!
       expect(getContrast(arrow, pageColors[theme]), `contrast of ${family}`).toBeGreaterThanOrEqual(3)
       expect(Math.abs(getHue(arrow) - getHue(own[theme])), `hue of ${family}`).toBeLessThan(2)

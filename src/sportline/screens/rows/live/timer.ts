@@ -1,5 +1,5 @@
 import { ServerTime } from '@/core/utils/date'
-import { isStaticTimeDirection, matchProgressFormat, ProgressTimeDirection } from '@/sportline/data'
+import { isStaticTimeDirection, ProgressTimeDirection, totalSecondsToPretty } from '@/sportline/data'
 import type { DirectiveBinding, ObjectDirective } from 'vue'
 import { everySecond } from './everySecond'
 
@@ -11,10 +11,10 @@ export interface ClockReading {
 
 type Binding = DirectiveBinding<ClockReading | undefined, string, ProgressTimeDirection>
 
-const running = new WeakMap<Element, () => void>()
+const running = new WeakMap<Element, { direction: Binding['arg']; end: () => void }>()
 
 function stop(element: Element): void {
-  running.get(element)?.()
+  running.get(element)?.end()
   running.delete(element)
 }
 
@@ -26,11 +26,11 @@ function start(element: Element, { value, arg: direction }: Binding): void {
 
   function write() {
     const passed = isRunning ? Math.max(0, Math.floor(ServerTime.now() / 1000) - Math.floor(readAt / 1000)) : 0
-    element.textContent = matchProgressFormat.totalSecondsToPretty(seconds + step * passed)
+    element.textContent = totalSecondsToPretty(seconds + step * passed)
   }
 
   write()
-  if (isRunning) running.set(element, everySecond(write))
+  if (isRunning) running.set(element, { direction, end: everySecond(write) })
 }
 
 /**
@@ -42,7 +42,7 @@ export const vTimer: ObjectDirective<Element, ClockReading | undefined, string, 
   updated(element, binding) {
     const { value, oldValue, arg } = binding
     const isSame = value?.seconds === oldValue?.seconds && value?.readAt === oldValue?.readAt
-    if (isSame && running.has(element) && !isStaticTimeDirection(arg)) return
+    if (isSame && running.get(element)?.direction === arg) return
     stop(element)
     start(element, binding)
   },

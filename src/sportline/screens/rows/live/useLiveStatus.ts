@@ -1,5 +1,13 @@
 import { useI18n } from '@/core/app/i18n'
-import { isStaticTimeDirection, matchProgressFormat, ProgressTimeDirection, type MatchProgress } from '@/sportline/data'
+import {
+  isStaticTimeDirection,
+  progressTimeToPretty,
+  progressTimeToTotalSeconds,
+  scoreDetailsToString,
+  scoreToPretty,
+  ProgressTimeDirection,
+  type MatchProgress,
+} from '@/sportline/data'
 import { computed, inject, toValue, type MaybeRefOrGetter } from 'vue'
 import { SportEventsListInjectionKey, type GetListSettings } from '../listProviders'
 
@@ -7,7 +15,6 @@ import { SportEventsListInjectionKey, type GetListSettings } from '../listProvid
 export function useLiveStatus(matchProgress: MaybeRefOrGetter<MatchProgress | null | undefined>) {
   const { $t } = useI18n()
   const listSettings = inject<GetListSettings>(SportEventsListInjectionKey.GetSportEventsSettings, () => ({}))
-  const { progressTimeToPretty, progressTimeToTotalSeconds, scoreDetailsToString, scoreToPretty } = matchProgressFormat
 
   function derive<Value>(read: (progress: MatchProgress) => Value) {
     return computed(() => {
