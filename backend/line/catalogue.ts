@@ -23,7 +23,16 @@ export interface MarketTemplate {
   readonly marketTypeId: number
   readonly name: Text
   readonly primary: boolean
-  readonly of: 'winner' | 'difference' | 'total' | 'hostTotal' | 'guestTotal' | 'bothScore' | 'score' | 'chance' | 'field'
+  readonly of:
+    | 'winner'
+    | 'difference'
+    | 'total'
+    | 'hostTotal'
+    | 'guestTotal'
+    | 'bothScore'
+    | 'score'
+    | 'chance'
+    | 'field'
   readonly cols: number
   readonly selectionTypes: readonly string[]
   readonly runners: readonly RunnerTemplate[]

@@ -18,7 +18,9 @@ export function favouriteEventsOf(customer: Customer, line: Line): Set<number> {
 function firstFavourites({ favouriteLeagues, favouriteEvents }: Customer, { events }: Line): number[] {
   return favouriteLeagues
     .flatMap((leagueId) =>
-      events.filter(({ league, isOutright }) => league.id === leagueId && !isOutright).map(({ id }, turn) => ({ id, turn })),
+      events
+        .filter(({ league, isOutright }) => league.id === leagueId && !isOutright)
+        .map(({ id }, turn) => ({ id, turn })),
     )
     .sort((one, other) => one.turn - other.turn)
     .slice(0, favouriteEvents)

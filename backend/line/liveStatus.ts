@@ -25,7 +25,9 @@ function clockOf({ stage }: Moment, second: number, timeDirection: 'DIRECT' | 'R
   const { before, length } = stage.clock
   if (stage.phase === 'BREAK_IN_PLAY') {
     // Without a direction the clock stands.
-    return timeDirection === 'DIRECT' ? { progress: `${before / 60}'`, fullProgress: { time: toTime(before) } } : undefined
+    return timeDirection === 'DIRECT'
+      ? { progress: `${before / 60}'`, fullProgress: { time: toTime(before) } }
+      : undefined
   }
   const played = second - stage.from
   if (timeDirection === 'REVERSE') {

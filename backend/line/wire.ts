@@ -104,7 +104,11 @@ export class Wire {
     const hasBegun = state !== 'coming' && !isOutright
     // Only what is in play changes with every second.
     const lastUpdated = this.line.clock.toWorld(
-      state === 'live' ? event.kickoff + event.second * 1000 : state === 'ended' ? event.endsAt : this.line.clock.startedAt,
+      state === 'live'
+        ? event.kickoff + event.second * 1000
+        : state === 'ended'
+          ? event.endsAt
+          : this.line.clock.startedAt,
     )
     return {
       id,
