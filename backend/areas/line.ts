@@ -1,6 +1,7 @@
 import { Content, Refusal, type Area, type RouteCall } from '../area.ts'
 import type { LineEvent } from '../line/event.ts'
 import { listOf, searchEvents, selectEvents, selectHeadline } from '../line/lists.ts'
+import { lineControls, lineSection } from '../line/panel.ts'
 import { Wire, wireBetlineOf } from '../line/wire.ts'
 
 const mostFound = 100
@@ -42,7 +43,10 @@ export default {
       headlineAnswer(call, call.query.has('allVtag'), (events, tagName) => changesAnswer(call, events, tagName)),
 
     'GET /crests/:colour/:letter': ({ params }) => drawCrest(params['colour'] ?? '', params['letter'] ?? ''),
+
+    ...lineControls,
   },
+  sections: [lineSection],
 } satisfies Area
 
 function wireFor({ world, language, query }: RouteCall): Wire {

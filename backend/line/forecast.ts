@@ -70,11 +70,12 @@ export function setChance(sport: Sport, rules: SetsRules, lead: number, [host, g
   return normalBelow((host - guest + edge * pointsLeft) / Math.sqrt(pointsLeft))
 }
 
-/** The ways in which a match can end from these sets on, given the host's chance in the next set and in later ones. */
-export function endingsInSets(sets: Score, setsToWin: number, next: number, later: number): Ending[] {
+/** The ways in which a match can end from these sets on, given the host's chance in the set that follows a score. */
+export function endingsInSets(sets: Score, setsToWin: number, chanceAfter: (sets: Score) => number): Ending[] {
   if (Math.max(...sets) >= setsToWin) return [{ score: sets, chance: 1 }]
+  const next = chanceAfter(sets)
   return ([0, 1] as const).flatMap((side) =>
-    endingsInSets(addTo(sets, side, 1), setsToWin, later, later).map(({ score, chance }) => ({
+    endingsInSets(addTo(sets, side, 1), setsToWin, chanceAfter).map(({ score, chance }) => ({
       score,
       chance: chance * (side === 0 ? next : 1 - next),
     })),

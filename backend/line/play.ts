@@ -173,9 +173,9 @@ function playInnings(match: Match, { innings, minutesPerInning, perInning, stage
   // In cricket an innings belongs to one side; in baseball both bat in each.
   const isShared = innings > 2
   const steps = isShared ? [1] : [1, 1, 1, 2, 4, 6]
-  const isLevel = () => writer.now.score[0] === writer.now.score[1]
+  const needsExtraInning = () => isShared && writer.now.score[0] === writer.now.score[1]
 
-  for (let inning = 1; inning <= innings || (isShared && isLevel()); inning++) {
+  for (let inning = 1; inning <= innings || needsExtraInning(); inning++) {
     const turns: Side[] = isShared ? [1, 0] : [inning === 1 ? 0 : 1]
     const minutes = minutesPerInning / turns.length
     writer.playPeriod({ name: fill(stage, { n: String(inning) }), phase: 'IN_PLAY' }, () => {

@@ -24,7 +24,8 @@ export const useSportlineGlobalEventsStore = defineStore('sportline-global-event
       slip = undefined
       throw error
     })
-    await (await slip).handleRunnerClick(item)
+    const store = await slip
+    store.handleRunnerClick(item)
   }
 
   function onRunnerClick({ event, item }: RunnerClick): void {
