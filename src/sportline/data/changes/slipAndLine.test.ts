@@ -1,6 +1,7 @@
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { logger } from '@/core/logging'
 import { getSlipEntryId, useSlipSelectedEntriesStore, type SlipListItem } from '@/slip'
 import { useSlipStore } from '@/slip/slip.store'
 import { beforeEach, expect, it, vi } from 'vitest'
@@ -26,6 +27,8 @@ async function refreshLiveList(): Promise<void> {
 }
 
 beforeEach(async () => {
+  // The slip logs every change of its selection.
+  vi.spyOn(logger, 'sendLog').mockImplementation(() => {})
   await useSiteConfigStore().updateSiteConfigSettings()
   // As two stores of the line would.
   useSportlineGlobalEvents().onInit()
@@ -35,9 +38,8 @@ beforeEach(async () => {
 it("hands each tap to the slip once and in order, also before the slip's code has come", async () => {
   const [first, second, third] = [itemAt(0), itemAt(1), itemAt(2)]
   for (const item of [first, second, first, third]) tap(item)
-  await vi.waitFor(() =>
-    expect(useSlipSelectedEntriesStore().selectedEntriesIds).toEqual([second, third].map(getSlipEntryId)),
-  )
+  await vi.dynamicImportSettled()
+  expect(useSlipSelectedEntriesStore().selectedEntriesIds).toEqual([second, third].map(getSlipEntryId))
 })
 
 it('brings a new price and a suspension from a refreshed list into the slip', async () => {
@@ -45,7 +47,8 @@ it('brings a new price and a suspension from a refreshed list into the slip', as
   const item = itemAt(0)
   await refreshLiveList()
   tap(item)
-  await vi.waitFor(() => expect(useSlipStore().slipEntries).toMatchObject([{ odds: item.odds }]), 10_000)
+  await vi.dynamicImportSettled()
+  await expect.poll(() => useSlipStore().slipEntries, { timeout: 10_000 }).toMatchObject([{ odds: item.odds }])
 
   line.setPrice(item.runner, 7.77)
   await refreshLiveList()

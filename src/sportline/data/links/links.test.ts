@@ -3,8 +3,10 @@ import { useRouterStore } from '@/core/app/stores/router'
 import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
 import { Deferred } from '@/core/async'
 import { RouteName } from '@/core/routing'
+import { LocaleDate } from '@/core/utils/date'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter, type RouteLocationRaw } from 'vue-router'
+import { SportlineType } from '../records/enums'
 import { getSportlineApiService } from '../service/SportlineApiService'
 import { useSportlineSportsTreeStore } from '../sports/sportsTree.store'
 import { regionElementOf, sportElementOf, sportEventDetailsOf } from '../testing/records'
@@ -136,7 +138,7 @@ describe('the redirect from an empty page', () => {
     router.beforeResolve(() => pageCode.promise)
     void router.push(goesTo)
     await pass()
-    make(router.resolve(eventPage))
+    make({ ...router.resolve(eventPage), name: RouteName.SPORT_EVENT_DETAILS })
     await pass(20_000)
     pageCode.resolve()
     await pass()
@@ -183,14 +185,15 @@ it('carries only the kick-off part of a filter to the next page', () => {
     activeKickoffPeriod: KickoffPeriod.CUSTOM,
     customDateFrom: 0,
     customDateTo: 5,
-    sportlineType: 1,
+    sportlineType: SportlineType.Prematch,
   })
   expect(navigation.sportlineNavigationBetweenPagesFilter).toEqual({ activeKickoffPeriod: 'CUSTOM', customDateTo: 5 })
-  navigation.setSportlineNavigationBetweenPagesFilter({ sportlineType: 1 })
+  navigation.setSportlineNavigationBetweenPagesFilter({ sportlineType: SportlineType.Prematch })
   expect(navigation.sportlineNavigationBetweenPagesFilter).toBeNull()
 })
 
 it('describes the matches of a list for search engines, and an outright without sides', async () => {
+  vi.spyOn(LocaleDate.prototype, 'toFullLocaleDate').mockReturnValue('15 June 2030')
   const { resolve } = await openRouter('/')
   const router = {
     getHref: (to: RouteLocationRaw) => ({ relative: '', absolute: `https://zarn.example${resolve(to).href}` }),

@@ -1,5 +1,4 @@
-import { ApiServiceUnavailableError } from '@/api/client'
-import { json } from '@/api/client/testing/fakeServer'
+import { ApiServiceUnavailableError, getBaseRestClient } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
@@ -63,8 +62,7 @@ describe('lists', () => {
   })
 
   it('are empty and without a tag when the frame cannot be read', async () => {
-    await connected.server.settle()
-    vi.stubGlobal('fetch', async () => json({ vtag: '5', events: {} }))
+    vi.spyOn(getBaseRestClient(), 'request').mockResolvedValue({ vtag: '5', events: {} })
     expect(await service().loadLiveEvents()).toEqual({ totalCount: 0, events: [] })
     expect(await service().loadLiveEvents({ vTag: '4' })).toEqual({ totalCount: 0, data: [] })
     expect(logged).toHaveBeenCalledWith('apiClient getEventsChanges response corrupted', expect.any(Error))

@@ -22,7 +22,7 @@ import { SportEventsResponseUtils as Utils, toHeldResponse } from './SportEvents
 import { SportsListBuilder } from './SportsListBuilder'
 import type { SportElement } from './types'
 
-function eventIn(id: number, { sport = 1, region = 1, league = 100 * sport + region } = {}) {
+function eventIn(id: number, { sport = 1, region = 1, league = 100 * sport + region }: Record<string, number> = {}) {
   const place = { sport: sportResponse({ id: sport, family: `Sport${sport}` }), region: regionResponse({ id: region }) }
   return eventResponse({ id, league: leagueResponse({ id: league, ...place }) })
 }
