@@ -2,6 +2,17 @@ import type { IdentState } from '@/api'
 import type { Demo, Text } from './demo.ts'
 import { createInbox, type Inbox, type InboxTemplates } from './inbox.ts'
 
+export interface OpenBetRecipe {
+  betType: 'SINGLE' | 'EXPRESS' | 'SYSTEM'
+  /** "2/3". */
+  system?: string
+  line: 'PREMATCH' | 'LIVE' | 'OUTRIGHT'
+  /** One leg in each. */
+  leagues: number[]
+  stake: number
+  isEnabledForCashout: boolean
+}
+
 /** What demo/customers.json says of one customer, the defaults filled in. More members: see the file. */
 export interface CustomerRecipe {
   login: string
@@ -20,7 +31,8 @@ export interface CustomerRecipe {
   points: number
   bonuses: string[]
   wagers: string[]
-  openBets: { stake: number }[]
+  openBets: OpenBetRecipe[]
+  betLimits: { limits: Record<'dailyLimit' | 'weeklyLimit' | 'monthlyLimit', number | null> }
   favouriteLeagues: number[]
   /** How many. */
   favouriteEvents: number

@@ -27,9 +27,9 @@ export interface BackendOptions {
   now?: () => number
   log?: (line: string) => void
   mishaps?: readonly Mishap[]
+  line?: LineOptions
   /** Everybody is answered in this language, whatever they ask for. */
   language?: Language
-  line?: LineOptions
   /** Other schema texts and areas than the server's own, for tests of the machinery. */
   schema?: readonly string[]
   areas?: Readonly<Record<string, Area>>
@@ -62,8 +62,8 @@ export class Backend {
     now = Date.now,
     log = () => {},
     mishaps = [],
-    language,
     line = {},
+    language,
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {

@@ -158,8 +158,9 @@ export class LineEvent {
     return this.barred.get(this.id) ?? (halts && this.second < at + secondsHalted ? 'suspended' : 'open')
   }
 
-  hasZeroMargin(market = this.markets[0]): boolean {
-    return this.league.zeroMargin === true && !this.isOutright && market === this.markets[0]
+  /** Of one market, or of any. */
+  hasZeroMargin(market?: Market): boolean {
+    return this.league.zeroMargin === true && !this.isOutright && (!market || market === this.markets[0])
   }
 
   /** The market's own status, whatever the event's is. */
