@@ -42,9 +42,9 @@ function plainTimes(progress = ''): Times {
 function plainClock({ progress, fullProgress }: LiveStatusResponse): Clock {
   const isReversed = fullProgress?.timeDirection === BetlineTimeDirection.Reverse
   return {
-    ...plainTimes(progress),
     timeDirection: isReversed ? ProgressTimeDirection.ReversedNone : ProgressTimeDirection.None,
     currentSetScore: splitCompleteScore(progress),
+    ...plainTimes(progress),
   }
 }
 
@@ -73,9 +73,9 @@ function fullClock(status: LiveStatusResponse, full: FullProgressResponse): Cloc
     seconds: seconds + elapsed.seconds,
   })
   return {
-    ...clock,
     mainTime: time.minutes === undefined ? undefined : advance(time),
     additionalTime: added && (added.minutes ?? added.seconds) !== undefined ? advance(added) : undefined,
+    ...clock,
   }
 }
 
