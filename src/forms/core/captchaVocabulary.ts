@@ -1,5 +1,11 @@
 import { CaptchaType } from '@/api'
-import { isError, isObject, isString } from '@/core/guards'
+import { isBoolean, isError, isObject, isOptionalString, isString } from '@/core/guards'
+
+declare module '@/core/bus/payloads' {
+  interface OwnedTypes {
+    CaptchaType: CaptchaType
+  }
+}
 
 /** Who asks for a captcha. */
 export enum CaptchaRequesterStrategy {
@@ -54,6 +60,26 @@ export const isReCaptchaTheme = (value: unknown): value is ReCaptchaTheme =>
   value === ReCaptchaTheme.DARK || value === ReCaptchaTheme.LIGHT
 
 export const isNonEmptyCaptchaToken = (value: unknown): value is string => isString(value) && value !== ''
+
+/** The options of a form's captcha field. */
+export interface CaptchaWidgetOptions {
+  value?: string | undefined
+  captchaRequesterStrategy: CaptchaRequesterStrategy
+  captchaEnabled: boolean
+  reCaptchaTheme: ReCaptchaTheme
+  isEnforced: boolean
+}
+
+export function isCaptchaWidgetOptions(value: unknown): value is CaptchaWidgetOptions {
+  return (
+    isObject(value) &&
+    isOptionalString(value['value']) &&
+    Object.values<unknown>(CaptchaRequesterStrategy).includes(value['captchaRequesterStrategy']) &&
+    isBoolean(value['captchaEnabled']) &&
+    isReCaptchaTheme(value['reCaptchaTheme']) &&
+    isBoolean(value['isEnforced'])
+  )
+}
 
 export function isCaptchaModalResult(value: unknown): value is { captchaResponse: string | Error } | null | undefined {
   if (value === undefined || value === null) return true

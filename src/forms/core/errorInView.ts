@@ -13,6 +13,12 @@ function showFirst() {
   first?.scrollIntoView({ block: 'center' })
 }
 
+/** Of all fields that are named within one turn, the first wrong one is brought into view. */
+export function askToShowField(field: Element, isWrong: boolean): void {
+  if (changed.size === 0) void nextTick(showFirst)
+  changed.set(field, isWrong)
+}
+
 const isTypedInElsewhere = (field: Element) =>
   Boolean(document.activeElement?.matches('input, textarea, select')) && !field.contains(document.activeElement)
 
@@ -24,8 +30,7 @@ export function useErrorInView(hasError: WatchSource<boolean>, getField: () => E
       const field = getField()
       // Forms clear their errors while the customer types: the page must stay where that happens.
       if (!field || (!isWrong && isTypedInElsewhere(field))) return
-      if (changed.size === 0) void nextTick(showFirst)
-      changed.set(field, isWrong)
+      askToShowField(field, isWrong)
     },
     { flush: 'post' },
   )

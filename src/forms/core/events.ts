@@ -56,6 +56,12 @@ export interface InputEmits {
   blur: [event: VInputInputEvent]
 }
 
+export interface FileEmits {
+  change: [event: VInputFileEvent]
+  focus: [event: VInputFileEvent]
+  blur: [event: VInputFileEvent]
+}
+
 export interface FileMultipleEmits {
   change: [event: FileMultipleEvent]
   focus: [event: FileMultipleEvent]
@@ -68,6 +74,9 @@ export interface FormWidgetEmits {
   focus: [payload: InputPayload]
   blur: [payload: InputPayload]
 }
+
+/** A file is chosen, not typed: there is no "input". */
+export type FormFileWidgetEmits = Omit<FormWidgetEmits, 'input'>
 
 type EmitWithoutInput<Payload> = ((event: 'change', payload: Payload) => void) &
   ((event: 'focus', payload: Payload) => void) &

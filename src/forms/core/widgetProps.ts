@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { toBoolean } from '@/core/utils/form'
 import { getInputHintProps, type HintProps, type InputBaseProps } from './inputBase'
 import { pickOptions } from './pickOptions'
 import type { InputType } from './values/field'
@@ -41,10 +42,10 @@ export function useFormInputProps(props: Readonly<FormWidgetProps>, type?: Input
   })
 }
 
-/** The properties of a check box: options may replace all but its state. */
+/** The properties of a check box: options may replace all but its state. The server's default may be "false". */
 export function useFormCheckboxProps(props: Readonly<FormWidgetProps>, label?: string) {
   return computed(() => {
     const { name, error, options, value, disabled } = props
-    return { name, error: error as string, label, ...pickOptions(options), checked: value as boolean, disabled }
+    return { name, error: error as string, label, ...pickOptions(options), checked: toBoolean(value), disabled }
   })
 }

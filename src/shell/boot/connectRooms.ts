@@ -3,8 +3,9 @@ import { useWebSocketsConfig } from '@/core/app/composables'
 import { afterFirstScreen } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useCmsStore } from '@/content'
-import { useFormatMoney } from '@/customer/session'
+import { useCountryStore, useCurrencyStore, useFormatMoney } from '@/customer/session'
 import { providePhoneNeighbours } from '@/device/services/store'
+import { provideFormNeighbours } from '@/forms/core/formNeighbours'
 import { usePushNotificationsStore } from '@/support'
 import { provideCmsTexts } from '@/ui-kit/content/cmsTexts'
 import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
@@ -26,5 +27,10 @@ export function connectRooms(): void {
   provideCmsTexts(useCmsStore)
   const formatMoney = useFormatMoney()
   provideMoneyFormat((amount, currency) => formatMoney(amount, currency ? { currency } : {}))
+  provideFormNeighbours({
+    getCountry: () => useCountryStore().currentCustomerCountryData,
+    getCurrencySign: () => useCurrencyStore().formattedCurrency,
+    solveCaptcha: async (task) => (await import('@/customer/session/captcha/solveCaptcha')).solveCaptcha(task),
+  })
   providePhoneNeighbours({ readPushState: usePushNotificationsStore })
 }

@@ -1,6 +1,6 @@
 import { isArray, isObject, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
-import { type FormSchema, type FormUiSchema, type FormUiSchemaField, isFormSchemasJson, toBoolean } from './formSchema'
+import { type FormSchema, type FormUiFields, type FormUiSchemaField, isFormSchemasJson, toBoolean } from './formSchema'
 import { type KeyValuePairs, PHONE_FIELD_ID, type ServerFormField, type ServerUiFormSchema } from './serverForm'
 
 type Properties = Record<string, unknown>
@@ -68,7 +68,7 @@ export class JsonSchemaAdapter {
   }
 
   /** The engine looks the two parts of a phone up as fields of their own. */
-  getFormUiSchema(): FormUiSchema {
+  getFormUiSchema(): FormUiFields {
     const { order, fields } = this.buildFormUiSchema()
     const phone = fields[PHONE_FIELD_ID]
     if (!phone) return { order, fields }
@@ -85,7 +85,7 @@ export class JsonSchemaAdapter {
     }
   }
 
-  protected buildFormUiSchema(): FormUiSchema {
+  protected buildFormUiSchema(): FormUiFields {
     const { order, fields } = this.uiFormSchema
     return {
       order,

@@ -27,12 +27,25 @@ export interface FormUiSchemaField {
   hintMessage?: string | undefined
   labels?: Record<string, string> | undefined
   options?: Record<string, unknown> | undefined
+  /** Takes half a row. */
+  shortWidth?: boolean | undefined
+  /** When its errors begin to show: when it is left, unless it says otherwise. */
+  touchedStrategy?: 'blur' | 'change' | undefined
+  /** Not counted when the form decides whether errors disable its button. */
+  isIgnoredByDisableCounter?: boolean | undefined
   [more: string]: unknown
 }
 
-export interface FormUiSchema {
+/** The part of a UI schema that the server describes. Screens add the submit button and their own error texts. */
+export interface FormUiFields {
   order: readonly string[]
   fields: Record<string, FormUiSchemaField>
+}
+
+export function createEmptyFormSchema(id: string) {
+  const required: string[] = []
+  const properties: Record<string, FormSchema> = {}
+  return { type: 'object', id, required, properties }
 }
 
 /** What a phone field of a form holds. */
@@ -43,7 +56,13 @@ export interface PhoneInputValue {
 }
 
 export function isPhoneInputValue(value: unknown): value is PhoneInputValue {
-  return isValidObject(value, { suffix: isString, prefix: isOptionalString, countryCode: isOptionalString })
+  const guards = { suffix: isString, prefix: isOptionalString, countryCode: isOptionalString }
+  // A report would print somebody's phone number.
+  return isValidObject(value, guards, { silent: true })
+}
+
+export function isPhonePrefixSuffix(value: unknown): value is Partial<PhoneInputValue> {
+  return isValidObject(value, { prefix: isOptionalString, suffix: isOptionalString }, { silent: true })
 }
 
 /** Options of the server are texts: "false", "0" and "" are no, an absent one stays absent. */

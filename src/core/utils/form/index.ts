@@ -7,12 +7,14 @@ export {
   type FormExternalErrors,
 } from './fieldErrors'
 export {
+  createEmptyFormSchema,
   isFormSchemasJson,
   isJsonSchema,
   isPhoneInputValue,
+  isPhonePrefixSuffix,
   toBoolean,
   type FormSchema,
-  type FormUiSchema,
+  type FormUiFields,
   type FormUiSchemaField,
   type PhoneInputValue,
 } from './formSchema'

@@ -14,12 +14,16 @@ export function isInputMaskOptions(value: unknown): value is VInputMaskOptions {
   return isObject(value) && isString(value['pattern']) && isOptionalString(value['placeholder'])
 }
 
+export function isPartialInputMaskOptions(value: unknown): value is Partial<VInputMaskOptions> {
+  return isObject(value) && isOptionalString(value['pattern']) && isOptionalString(value['placeholder'])
+}
+
 export function isInputMask(value: unknown): value is string | VInputMaskOptions {
   return isString(value) || isInputMaskOptions(value)
 }
 
 export const digitsOf = (text: string) => text.replace(/\D/g, '')
-const countSlots = (pattern: string) => pattern.split('9').length - 1
+export const countSlots = (pattern: string) => pattern.split('9').length - 1
 
 /** How many digits stand before that place of the formatted text. */
 const digitsBefore = (pattern: string, position: number) => countSlots(pattern.slice(0, position))

@@ -13,11 +13,9 @@ function layOut() {
     const rows = this.style.height === '1px' ? 0 : rowsOf(this)
     return Math.max(rows, this.value.split('\n').length) * 24 + 20
   })
-  vi.spyOn(window, 'getComputedStyle').mockReturnValue({
-    paddingTop: '10px',
-    paddingBottom: '10px',
-    lineHeight: '24px',
-  } as CSSStyleDeclaration)
+  const { style } = document.createElement('div')
+  style.cssText = 'padding-top: 10px; padding-bottom: 10px; line-height: 24px'
+  vi.spyOn(window, 'getComputedStyle').mockReturnValue(style)
 }
 
 it.each([

@@ -1,0 +1,57 @@
+import { validate, type Schema, type ValidationError } from 'jsonschema'
+import { toError } from '@/core/errors'
+import { isArray, isRecord, isString } from '@/core/guards'
+import type { FormSchema } from '@/core/utils/form'
+import type { LogOnce } from './logOnce'
+import type { FormValues } from './schema'
+
+export interface Violation {
+  keyword: string
+  /** The data path; for "required", that of the missing value. */
+  path: string
+  /** The pattern, the limit, or the name of what is missing. */
+  argument: string
+  /** The validator's own words, in English. */
+  message: string
+}
+
+function compiles(pattern: string): boolean {
+  return ['u', ''].some((flags) => {
+    try {
+      return Boolean(new RegExp(pattern, flags))
+    } catch {
+      return false
+    }
+  })
+}
+
+/** The server writes patterns for its own engine. One that fails here must not cost the form its other rules. */
+function dropBrokenPatterns(part: unknown, logOnce: LogOnce): unknown {
+  if (isArray(part)) return part.map((item) => dropBrokenPatterns(item, logOnce))
+  if (!isRecord(part)) return part
+  return Object.fromEntries(
+    Object.entries(part).flatMap(([keyword, value]) => {
+      const isBroken = keyword === 'pattern' && isString(value) && !compiles(value)
+      if (isBroken) logOnce('Form: a pattern of the schema does not compile and is ignored', { pattern: value })
+      return isBroken ? [] : [[keyword, dropBrokenPatterns(value, logOnce)]]
+    }),
+  )
+}
+
+function toViolation({ name, path, argument, message }: ValidationError): Violation {
+  const segments = name === 'required' && isString(argument) ? [...path, argument] : path
+  return { keyword: name, path: segments.join('/'), argument: String(argument), message: `field ${message}` }
+}
+
+/** A schema that cannot be applied finds nothing: the server checks the data again. */
+export function createValidator(schema: FormSchema, logOnce: LogOnce): (values: FormValues) => Violation[] {
+  const usable = dropBrokenPatterns(schema, logOnce) as Schema
+  return (values) => {
+    try {
+      return validate(values, usable).errors.map(toViolation)
+    } catch (error) {
+      logOnce('Form: the schema cannot be applied', { reason: toError(error).message })
+      return []
+    }
+  }
+}

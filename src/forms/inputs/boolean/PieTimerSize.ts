@@ -1,0 +1,4 @@
+export enum PieTimerSize {
+  SMALL = 'small',
+  DEFAULT = 'default',
+}

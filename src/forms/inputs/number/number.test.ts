@@ -1,0 +1,78 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, onTestFinished } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
+import { getFormNeighbours, provideFormNeighbours } from '../../core/formNeighbours'
+import FormCurrencyInput from './FormCurrencyInput.vue'
+import NumberStringInput from './NumberStringInput.vue'
+
+async function type(field: HTMLInputElement, keys: string) {
+  for (const key of keys) {
+    const caret = field.selectionStart!
+    field.setRangeText(key, caret, caret)
+    field.setSelectionRange(caret + 1, caret + 1)
+    field.dispatchEvent(new Event('input'))
+    await nextTick()
+  }
+}
+
+it.each([
+  { digits: 0, keys: '.1.2', text: '12', reports: 2 },
+  { digits: 0, keys: '005', text: '5', reports: 2 },
+  { digits: 2, keys: '0,.555', text: '0.55', reports: 4 },
+])('takes "$keys" as $text with $digits fraction digits', async ({ digits, keys, text, reports }) => {
+  const input = mount(NumberStringInput, { props: { name: 'stake', maximumFractionDigits: digits } })
+  const field = input.get('input').element
+  await type(field, keys)
+  expect(field.value).toBe(text)
+  expect(input.emitted('input')).toHaveLength(reports)
+  expect(input.emitted('input')?.at(-1)).toEqual([{ target: { name: 'stake', value: text } }])
+})
+
+it('leaves the caret where it was after a refused key', async () => {
+  const field = mount(NumberStringInput, { props: { name: 'stake', value: '1500' } }).get('input').element
+  field.setSelectionRange(1, 1)
+  await type(field, 'x2')
+  expect(field.value).toBe('12500')
+})
+
+it("ignores an owner's value that is no number, and is cleared by an empty one", async () => {
+  const input = mount(NumberStringInput, { props: { name: 'stake', value: '100' } })
+  await input.setProps({ value: 'abc' })
+  expect(input.get('input').element.value).toBe('100')
+  await input.setProps({ value: '' })
+  expect(input.get('input').element.value).toBe('')
+})
+
+it('shows hint and clear button with the focus, and a tick in place of the button once saved', async () => {
+  const input = mount(NumberStringInput, {
+    props: { name: 'stake', value: '1', hint: 'до 100', showHintOnFocus: true },
+  })
+  expect(input.text()).not.toContain('до 100')
+  await input.get('input').trigger('focus')
+  expect(input.text()).toContain('до 100')
+  await input.get('button').trigger('mousedown')
+  expect(input.emitted('change')).toEqual([[{ target: { name: 'stake', value: '' } }]])
+  expect(input.emitted('input')).toBeUndefined()
+  await input.setProps({ isSaved: true })
+  expect(input.find('button').exists()).toBe(false)
+})
+
+it("writes the sign of the customer's currency behind an amount", async () => {
+  const before = getFormNeighbours()
+  onTestFinished(() => provideFormNeighbours(before))
+  const sign = shallowRef('₸')
+  provideFormNeighbours({ getCurrencySign: () => sign.value })
+  const input = mount(FormCurrencyInput, {
+    props: { name: 'limit', options: { currencyRight: '$' } },
+    attachTo: document.body,
+  })
+  const shown = input.get('.currency-input__currency--right')
+  expect(shown.isVisible()).toBe(false)
+  await type(input.get('input').element, '10.555')
+  expect(input.emitted('input')?.at(-1)).toEqual([{ name: 'limit', value: '10.55' }])
+  expect(shown.isVisible()).toBe(true)
+  expect(shown.text()).toBe('₸')
+  sign.value = '€'
+  await nextTick()
+  expect(shown.text()).toBe('€')
+})
