@@ -85,10 +85,9 @@ function forecastFor(event: LineEvent, market: Market): Forecast {
 
   const rules = sport.live
   const chanceAt = (points: Score) => setChance(sport, rules, lead, points)
-  if (market.template.stage) return forecastOfEndings(endingsInSets([0, 0], 1, () => chanceAt(score)))
+  if (market.template.stage) return forecastOfEndings(endingsInSets([0, 0], 1, chanceAt(score), 0))
   const runningSet = moment.periods[score[0] + score[1]] ?? [0, 0]
-  const chanceAfter = (sets: Score) => chanceAt(sets === score ? runningSet : [0, 0])
-  return forecastOfEndings(endingsInSets(score, rules.setsToWin, chanceAfter))
+  return forecastOfEndings(endingsInSets(score, rules.setsToWin, chanceAt(runningSet), chanceAt([0, 0])))
 }
 
 /** How much of a whole match is still to be played in what the market is about. */

@@ -70,14 +70,25 @@ export function setChance(sport: Sport, rules: SetsRules, lead: number, [host, g
   return normalBelow((host - guest + edge * pointsLeft) / Math.sqrt(pointsLeft))
 }
 
-/** The ways in which a match can end from these sets on, given the host's chance in the set that follows a score. */
-export function endingsInSets(sets: Score, setsToWin: number, chanceAfter: (sets: Score) => number): Ending[] {
-  if (Math.max(...sets) >= setsToWin) return [{ score: sets, chance: 1 }]
-  const next = chanceAfter(sets)
-  return ([0, 1] as const).flatMap((side) =>
-    endingsInSets(addTo(sets, side, 1), setsToWin, chanceAfter).map(({ score, chance }) => ({
-      score,
-      chance: chance * (side === 0 ? next : 1 - next),
-    })),
-  )
+/** The ways in which a match can end from these sets on, given the host's chance in the next set and in later ones. */
+export function endingsInSets(sets: Score, setsToWin: number, next: number, later: number): Ending[] {
+  const endings: Ending[] = []
+  let undecided: Ending[] = [{ score: sets, chance: 1 }]
+  for (let hostChance = next; undecided.length > 0; hostChance = later) {
+    // Ways that meet at one score go on as one; the host's sets tell them apart.
+    const reached = new Map<number, Ending>()
+    for (const before of undecided) {
+      if (Math.max(...before.score) >= setsToWin) {
+        endings.push(before)
+        continue
+      }
+      for (const side of [0, 1] as const) {
+        const score = addTo(before.score, side, 1)
+        const chance = before.chance * (side === 0 ? hostChance : 1 - hostChance)
+        reached.set(score[0], { score, chance: chance + (reached.get(score[0])?.chance ?? 0) })
+      }
+    }
+    undecided = [...reached.values()]
+  }
+  return endings
 }

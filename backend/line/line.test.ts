@@ -43,7 +43,8 @@ const pricesOf = (line: Line) => line.events.flatMap(quotesOf).map(({ price }) =
 
 afterEach(() => backend.close())
 
-describe('the line', () => {
+// These look at every price of the line.
+describe('the line', { timeout: 60_000 }, () => {
   it('is the same for the same seed', () => {
     const prices = pricesOf(startLine())
     expect(pricesOf(startLine())).toEqual(prices)
@@ -151,7 +152,7 @@ describe('the line', () => {
   })
 })
 
-describe('the paths of the line', () => {
+describe('the paths of the line', { timeout: 60_000 }, () => {
   it('show every kind of live event from the start', async () => {
     const { line, get } = await visit()
     const { events } = await get('events/inplay')
