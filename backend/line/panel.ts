@@ -46,7 +46,7 @@ function rowOf(event: LineEvent): Row {
   ]
   return {
     id,
-    title: name.ru,
+    title: `${name.en} (${name.ru})`,
     lines: [
       `${id}, ${league.sport.name.en}, ${league.name.en}`,
       state === 'live'
