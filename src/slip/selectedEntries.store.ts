@@ -10,6 +10,8 @@ export const useSlipSelectedEntriesStore = defineStore('slip-selected-entries', 
   /** The runners in the slip, those that still wait for the server's first answer included. */
   const selectedEntriesIds = shallowRef<readonly SlipEntryId[]>([])
   const selectedEventsInfo = computed(() => selectedEntriesIds.value.map(parseSlipEntryId))
+  /** Every price button on screen looks itself up here. */
+  const selectedIdsSet = computed<ReadonlySet<SlipEntryId>>(() => new Set(selectedEntriesIds.value))
   /** The customer's bets that are not settled yet. The slip's store keeps the number up to date. */
   const pendingBetsCount = shallowRef(0)
   /** How often the customer has asked for the slip. A request made before the slip's code is there waits here for it. */
@@ -34,6 +36,7 @@ export const useSlipSelectedEntriesStore = defineStore('slip-selected-entries', 
   return {
     selectedEntriesIds,
     selectedEventsInfo,
+    selectedIdsSet,
     pendingBetsCount,
     openRequests,
     setSelectedEntriesIds,

@@ -53,6 +53,8 @@ export * from './tree/SportlineResponseMappings'
 export * from './tree/SportsListBuilder'
 export type * from './tree/types'
 
+export * from './favourites/providedFavorites'
+
 export type { SportSegmentSettings } from './settings/segmentsSettings'
 export { useSportlineSettingsStore } from './settings/settings.store'
 

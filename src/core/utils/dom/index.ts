@@ -15,7 +15,7 @@ export {
 export { dataTestDirective, setDataTestAttributes, useDataTestUnit, type DataTestValue } from './dataTest'
 export { FileUtils } from './FileUtils'
 export { hasSlot } from './hasSlot'
-export { actionNotProvided, injectDefaultAction } from './injection'
+export { actionNotProvided, injectAction, injectDefaultAction } from './injection'
 export { LifecycleHook, onLifecycle, useDeactivatedFlag, useWhileShown } from './lifecycle'
 export { MediaHelper, MediaPermission } from './MediaHelper'
 export { useAwaitCondition, type AwaitConditionOptions } from './useAwaitCondition'

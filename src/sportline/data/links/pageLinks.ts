@@ -34,16 +34,21 @@ export function resolveCybersportPageLink(discipline?: Tab): PageLink {
   return tabLink(RouteName.SPORTLINE_CYBERSPORT, 'region', discipline)
 }
 
+/** The router refuses an empty part of a path. The id finds the thing, whatever names stand beside it. */
+function withoutBlanks(parameters: Record<string, string>): Record<string, string> {
+  return Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, value || '-']))
+}
+
 export function resolveRegionPageLink(parameters: RegionNavigationParameters): PageLink {
-  return { name: RouteName.SPORT_REGION, params: { ...parameters } }
+  return { name: RouteName.SPORT_REGION, params: withoutBlanks(parameters) }
 }
 
 export function resolveLeaguePageLink(parameters: LeagueNavigationParameters): PageLink {
-  return { name: RouteName.SPORT_LEAGUE, params: { ...parameters } }
+  return { name: RouteName.SPORT_LEAGUE, params: withoutBlanks(parameters) }
 }
 
 export function resolveSportEventDetailsPageLink(parameters: SportEventNavigationParameters): PageLink {
-  return { name: RouteName.SPORT_EVENT_DETAILS, params: { ...parameters } }
+  return { name: RouteName.SPORT_EVENT_DETAILS, params: withoutBlanks(parameters) }
 }
 
 /** The live or pre-match page on the tab that the customer left; for any other name, home. */

@@ -38,6 +38,12 @@ function buildRunner(
   }
 }
 
+/** Only the first three columns ever get a label. Of two runners in one column a list shows the later one. */
+function getColumnTags({ runners }: MarketResponse): (RunnerTag | undefined)[] {
+  const tags = new Map(runners.map(({ c, tags: [tag] }) => [c, tag]))
+  return [0, 1, 2].map((column) => tags.get(column))
+}
+
 export function buildMarkets(
   markets: readonly MarketResponse[] | undefined,
   { eventId, eventStatus }: { eventId: string; eventStatus: SportEventStatus },
@@ -52,7 +58,7 @@ export function buildMarkets(
       eventId,
       id,
       name,
-      type: { id: String(market.marketTypeId), name, columns, sign },
+      type: { id: String(market.marketTypeId), name, columns, sign, columnTags: getColumnTags(market) },
       isPrimary: market.primary,
       status,
       runners: market.runners.map((runner) => buildRunner(runner, eventId, id, status)),

@@ -6,7 +6,7 @@ import type { MatchProgress, ProgressTime, Score } from './types'
 
 type Times = Pick<MatchProgress, 'mainTime' | 'additionalTime'>
 /** What the plain and the full progress tell differently. */
-type Clock = Times & Pick<MatchProgress, 'timeDirection' | 'currentSetScore'>
+type Clock = Times & Pick<MatchProgress, 'timeDirection' | 'currentSetScore' | 'readAt'>
 
 const delimiters = [':', '.', '/']
 const inningsMark = '*'
@@ -73,6 +73,8 @@ function fullClock(status: LiveStatusResponse, full: FullProgressResponse): Cloc
     seconds: seconds + elapsed.seconds,
   })
   return {
+    // In whole seconds from the status, so that two builds within one second are equal.
+    readAt: status.createAt ? status.createAt + 1000 * Math.abs(60 * elapsed.minutes + elapsed.seconds) : undefined,
     mainTime: time.minutes === undefined ? undefined : advance(time),
     additionalTime: added && (added.minutes ?? added.seconds) !== undefined ? advance(added) : undefined,
     ...clock,

@@ -1,4 +1,5 @@
 import type { KickoffPeriod } from '@/api'
+import type { RunnerTag } from '../wire/enums'
 import type {
   CompetitorLogoSource,
   MarketTypeSign,
@@ -109,6 +110,8 @@ export interface MarketType {
   name: string
   columns: number
   sign: MarketTypeSign
+  /** The outcome of the runner in each column, where it has a tag. The sign does not tell their order. */
+  columnTags?: readonly (RunnerTag | undefined)[] | undefined
 }
 
 export interface Market {
@@ -170,6 +173,8 @@ export interface MatchProgress {
   mainTime?: ProgressTime | undefined
   additionalTime?: ProgressTime | undefined
   timeDirection: ProgressTimeDirection
+  /** The server's time at which a running clock showed these times. */
+  readAt?: number | undefined
 }
 
 export interface SportEventMarkets {
