@@ -66,7 +66,10 @@ function findCustomer({ world }: Call, username: string, password: string): Cust
   return customer?.password === password ? customer : undefined
 }
 
-function checkCaptcha({ input, world }: Call<Pick<LoginInput, 'captchaAnswer'>>, { captchaAtEveryLogin }: Customer): void {
+function checkCaptcha(
+  { input, world }: Call<Pick<LoginInput, 'captchaAnswer'>>,
+  { captchaAtEveryLogin }: Customer,
+): void {
   if (!captchaAtEveryLogin || takeCaptchaAnswer(world, input.captchaAnswer)) return
   const code = input.captchaAnswer ? 'INVALID_CAPTCHA' : 'CAPTCHA_NEEDED'
   const text = { ru: 'Подтвердите, что вы не робот', en: 'Show that you are not a robot' }

@@ -17,7 +17,8 @@ export default {
   mutations: {
     'customer.markDeviceUntrusted': ({ input: { hash, password }, world }: Call<MarkDeviceUntrustedRequest>) => {
       const customer = world.outbox.findToken(newDevice, hash)
-      if (!customer) throw new Refusal('INVALID_HASH', { ru: 'Ссылка больше не действует', en: 'This link has expired' })
+      if (!customer)
+        throw new Refusal('INVALID_HASH', { ru: 'Ссылка больше не действует', en: 'This link has expired' })
       if (password === customer.password) {
         throw new Refusal('PASSWORDS_SAME', { ru: 'Это ваш прежний пароль', en: 'This is your old password' })
       }
@@ -77,7 +78,11 @@ export default {
         return {
           note: `Single sign-on is ${isOn ? 'on' : 'off'}; the application reads that at its start. Letters go to the outbox.`,
           controls: [
-            { label: `Switch single sign-on ${isOn ? 'off' : 'on'}`, call: 'POST /backend/sso', values: { isOn: !isOn } },
+            {
+              label: `Switch single sign-on ${isOn ? 'off' : 'on'}`,
+              call: 'POST /backend/sso',
+              values: { isOn: !isOn },
+            },
             {
               label: 'Write about a new device',
               call: 'POST /backend/new-device',

@@ -68,7 +68,11 @@ export default {
     'system.siteConfig': ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
-      return { ...config, sso: { enabled: singleSignOn(world).isOn }, downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } } }
+      return {
+        ...config,
+        sso: { enabled: singleSignOn(world).isOn },
+        downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },
+      }
     },
 
     'cookies.getCookies': ({ session }: Call) => ({

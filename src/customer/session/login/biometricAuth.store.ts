@@ -2,13 +2,7 @@ import { enableFingerprintLogin } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import {
-  DialogAction,
-  DialogComponent,
-  PresetName,
-  useDialogs,
-  type DialogOptions,
-} from '@/core/app/ui-state/dialogs'
+import { DialogAction, DialogComponent, PresetName, useDialogs, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import {
   clearBiometricAuthToken,
   deleteOldFingerScan,

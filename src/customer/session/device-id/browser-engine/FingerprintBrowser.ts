@@ -19,7 +19,8 @@ interface RunOptions {
 }
 
 export interface FingerprintBrowserConfig
-  extends Partial<Pick<RunOptions, 'components' | 'runInIdleTimeQueue'>>,
+  extends
+    Partial<Pick<RunOptions, 'components' | 'runInIdleTimeQueue'>>,
     Pick<RunOptions, 'componentExecutingTimeoutMs' | 'debug'> {
   hasher: (components: string) => string
   /** Checks of the device; one "NotApplicable" among their answers stops the engine. */

@@ -24,7 +24,8 @@ export function readWebgl(): RawValue {
     if (!context) return Value.NotAvailable
     const info = context.getExtension('WEBGL_debug_renderer_info')
     const names =
-      info && [info.UNMASKED_VENDOR_WEBGL, info.UNMASKED_RENDERER_WEBGL].map((name) => String(context.getParameter(name)))
+      info &&
+      [info.UNMASKED_VENDOR_WEBGL, info.UNMASKED_RENDERER_WEBGL].map((name) => String(context.getParameter(name)))
     // A page may hold only a few contexts.
     context.getExtension('WEBGL_lose_context')?.loseContext()
     return names ?? Value.NotAvailable
