@@ -1,6 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http'
 import type { Customer } from './customers.ts'
 import type { Language, Text } from './demo.ts'
+import type { Section } from './sections.ts'
 import type { Session } from './sessions.ts'
 import type { World } from './world.ts'
 
@@ -12,6 +13,8 @@ export interface Area {
   queries?: Record<string, Resolver>
   mutations?: Record<string, Resolver>
   routes?: Record<string, Route>
+  /** Its tabs on the page /backend. */
+  sections?: readonly Section[]
 }
 
 export type Resolver = (call: Call<never>) => unknown

@@ -1,6 +1,17 @@
 import type { Demo, Text } from './demo.ts'
 import { createInbox, type Inbox, type InboxTemplates } from './inbox.ts'
 
+export interface OpenBetRecipe {
+  betType: 'SINGLE' | 'EXPRESS' | 'SYSTEM'
+  /** "2/3". */
+  system?: string
+  line: 'PREMATCH' | 'LIVE' | 'OUTRIGHT'
+  /** One leg in each. */
+  leagues: number[]
+  stake: number
+  isEnabledForCashout: boolean
+}
+
 /** What demo/customers.json says of one customer, the defaults filled in. More members: see the file. */
 export interface CustomerRecipe {
   login: string
@@ -19,7 +30,11 @@ export interface CustomerRecipe {
   points: number
   bonuses: string[]
   wagers: string[]
-  openBets: { stake: number }[]
+  openBets: OpenBetRecipe[]
+  betLimits: { limits: Record<'dailyLimit' | 'weeklyLimit' | 'monthlyLimit', number | null> }
+  favouriteLeagues: number[]
+  /** How many. */
+  favouriteEvents: number
   operatorMessages: number
   notices: number
   identification: { canGamble: boolean }

@@ -6,7 +6,7 @@ export const mishapKinds = {
   http503: 'HTTP 503 with a page instead of an answer',
   lost: 'the work is done, but the connection breaks before the answer arrives',
   malformed: 'the answer cannot be read; with an operation named, only that one is spoilt',
-  answer: 'the named operation answers what "answer" holds, and nothing is done',
+  answer: 'the named operation or path answers what "answer" holds, and nothing is done',
   'session-ended': 'at once: every login is forgotten',
   'socket-dropped': 'at once: every open socket breaks',
 } as const
@@ -22,7 +22,7 @@ export interface Mishap {
   /** Strikes only this share of the exchanges, from 0 to 1. */
   readonly share?: number
   readonly ms?: number
-  /** A batch item without its id: {data} or {errors}, sent as it is. */
+  /** A batch item without its id: {data} or {errors}, sent as it is. For a path its whole body; with `errorCode` a refusal. */
   readonly answer?: unknown
 }
 

@@ -3,13 +3,13 @@ import type { Connect, HttpServer, Plugin, ViteDevServer } from 'vite'
 import { runnerImport } from 'vite'
 import type { Mishap } from './mishaps.ts'
 import type * as server from './server.ts'
-import type { Backend } from './server.ts'
+import type { Backend, BackendOptions } from './server.ts'
 
 type BackendModule = typeof server
 
 export interface LocalBackendApi {
-  /** The running back end; it starts with the first call or request. */
-  getBackend(): Promise<Backend>
+  /** The running back end; it starts with the first call or request. Options hold from then on, over restarts too. */
+  getBackend(options?: BackendOptions): Promise<Backend>
 }
 
 /** Serves the local back end beside the client's pages, on their origin, while developing and in the preview. */
@@ -17,10 +17,12 @@ export function localBackend(): Plugin<LocalBackendApi> {
   let load: (() => Promise<BackendModule>) | undefined
   let backend: Promise<Backend> | undefined
   let mishaps: readonly Mishap[] = []
+  let options: BackendOptions = {}
 
-  const getBackend = () => {
+  const getBackend = (wanted = options) => {
+    options = wanted
     if (!load) throw new Error('The local back end only runs in a dev or preview server. Start one of them first.')
-    backend ??= load().then(({ Backend }) => new Backend({ mishaps, log }))
+    backend ??= load().then(({ Backend }) => new Backend({ ...options, mishaps, log }))
     return backend
   }
 

@@ -15,3 +15,16 @@ export function numberFor(text: string, limit: number): number {
   for (let index = 0; index < text.length; index++) hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)
   return (hash >>> 0) % limit
 }
+
+/** One of the items, which must not be none. */
+export function pick<Item>(items: readonly Item[], random: () => number): Item {
+  return items[Math.floor(random() * items.length)] as Item
+}
+
+/** All items in an order drawn by lot; the heavier an item, the likelier it comes early. */
+export function shuffle<Item>(items: readonly Item[], random: () => number, weightOf = (_item: Item) => 1): Item[] {
+  return items
+    .map((item) => ({ item, wait: -Math.log(1 - random()) / weightOf(item) }))
+    .sort((one, other) => one.wait - other.wait)
+    .map(({ item }) => item)
+}

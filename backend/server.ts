@@ -4,10 +4,12 @@ import type { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { Content, Refusal, type Area, type RouteCall } from './area.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
+import type { Book } from './betting/book.ts'
 import { createCall, inLanguage } from './call.ts'
-import type { Language } from './demo.ts'
+import { isRecord, type Language } from './demo.ts'
 import { allowOtherOrigin, BodyTooLarge, breakOff, json, languageOf, readBody, send } from './http.ts'
 import { Journal } from './journal.ts'
+import type { Line, LineOptions } from './line/line.ts'
 import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
 import { Operations } from './operations.ts'
 import { panelRoutes } from './panel.ts'
@@ -25,6 +27,7 @@ export interface BackendOptions {
   now?: () => number
   log?: (line: string) => void
   mishaps?: readonly Mishap[]
+  line?: LineOptions
   /** Everybody is answered in this language, whatever they ask for. */
   language?: Language
   /** Other schema texts and areas than the server's own, for tests of the machinery. */
@@ -59,11 +62,12 @@ export class Backend {
     now = Date.now,
     log = () => {},
     mishaps = [],
+    line = {},
     language,
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
-    this.world = new World({ seed, now, log })
+    this.world = new World({ seed, now, log, line })
     this.language = language
     this.journal = new Journal(now)
     this.writes = new Writes(now)
@@ -76,7 +80,15 @@ export class Backend {
       () => this.subscriptions.drop(),
     )
     for (const mishap of mishaps) this.mishaps.add(mishap)
-    this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this) } })
+    this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this, areas) } })
+  }
+
+  get line(): Line {
+    return this.world.line
+  }
+
+  get bets(): Book {
+    return this.world.bets
   }
 
   /** Answers what belongs to the back end and leaves every other request to the next handler. */
@@ -118,6 +130,7 @@ export class Backend {
   }
 
   async close(): Promise<void> {
+    this.bets.close()
     this.subscriptions.drop()
     this.server.closeAllConnections()
     await new Promise((resolve) => this.server.close(resolve))
@@ -163,6 +176,8 @@ export class Backend {
   ): Promise<void> {
     const struck = path.startsWith('/api-') ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
+      const told = struck.find(({ kind }) => kind === 'answer')?.answer
+      if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)
       if (!match) return json({ message: 'There is nothing at this address.', errorCode: 'NOT_FOUND' }, 404)
       const session = this.world.sessions.of(request)
       const language = this.languageFor(request, session)

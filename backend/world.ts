@@ -1,5 +1,8 @@
+import { Book } from './betting/book.ts'
 import { Customers, type Customer } from './customers.ts'
 import { Demo } from './demo.ts'
+import { Line, type LineOptions } from './line/line.ts'
+import { Outbox } from './outbox.ts'
 import { createRandom } from './random.ts'
 import { Sessions } from './sessions.ts'
 
@@ -7,6 +10,7 @@ export interface WorldOptions {
   seed: number
   now: () => number
   log: (line: string) => void
+  line: LineOptions
 }
 
 /** Sends a message to the sockets of one customer; the member is named like the subscription. */
@@ -19,16 +23,21 @@ export class World {
   readonly random: () => number
   readonly demo: Demo
   readonly customers: Customers
+  readonly bets: Book
   readonly sessions = new Sessions()
+  readonly outbox = new Outbox(this)
   /** Whether callers count as developers, who see more. */
   isDeveloper = false
   push: Push = () => {}
+  private startedLine: Line | undefined
 
-  constructor({ seed, now, log }: WorldOptions) {
+  constructor(private readonly options: WorldOptions) {
+    const { seed, now, log } = options
     this.now = now
     this.log = log
     this.random = createRandom(seed)
     this.demo = new Demo(now())
+    this.bets = new Book(this)
     this.customers = new Customers(this.demo, now(), (customer) =>
       this.push(customer, {
         onBalanceChange: {
@@ -38,5 +47,11 @@ export class World {
         },
       }),
     )
+  }
+
+  /** Begins when somebody first looks at it, so whoever does not care for it does not wait for it. */
+  get line(): Line {
+    this.startedLine ??= new Line(this.demo, this.options.seed, this.now, this.options.line)
+    return this.startedLine
   }
 }

@@ -2,6 +2,7 @@
 //   npm start -- --mishap slow            begins with something that goes wrong; "--mishap help" lists what can
 //   npm start -- --mishap lost:doLogin    the same for one operation
 //   npm start -- --language en            answers everybody in English
+//   npm start -- --live 1000 --speed 10   so many live events, and a line that runs so many times as fast
 //   npm start -- --port 3000
 import { createLogger, createServer } from 'vite'
 import { parseArgs } from 'node:util'
@@ -9,6 +10,8 @@ import { parseArgs } from 'node:util'
 const options = {
   port: { type: 'string', default: '5173' },
   language: { type: 'string' },
+  live: { type: 'string', default: '80' },
+  speed: { type: 'string', default: '1' },
   mishap: { type: 'string', multiple: true, default: [] },
 }
 
@@ -29,10 +32,13 @@ function readOptions() {
   }
 }
 
-const { port: wanted, language, mishap: mishaps } = readOptions()
+const { port: wanted, language, live, speed, mishap: mishaps } = readOptions()
 const port = Number(wanted)
 if (!Number.isInteger(port) || port < 0 || port > 65_535) stop(`"${wanted}" is no port. Give a number up to 65535.`)
 if (language && !['ru', 'en'].includes(language)) stop(`There are no texts in "${language}". Choose ru or en.`)
+const line = { live: Number(live), speed: Number(speed) }
+if (!/^\d+$/.test(live) || line.live > 1000) stop(`There cannot be "${live}" live events. Give a number up to 1000.`)
+if (!(line.speed > 0 && line.speed <= 3600)) stop(`"${speed}" is no speed. Give a number above 0, up to 3600.`)
 
 // Quiet until it runs: what a person needs then is said below, in one piece.
 const logger = createLogger('info', { allowClearScreen: false })
@@ -40,8 +46,9 @@ const { info } = logger
 logger.info = () => {}
 
 const server = await createServer({ customLogger: logger, server: { port, strictPort: false } })
-const backend = await server.config.plugins.find(({ name }) => name === 'local-backend').api.getBackend()
-backend.language = language
+const backend = await server.config.plugins
+  .find(({ name }) => name === 'local-backend')
+  .api.getBackend({ language, line })
 for (const mishap of mishaps) {
   const [kind, operation] = mishap.split(':')
   const problem = backend.mishaps.addAsTold({ kind, ...(operation && { operation }) })
@@ -59,5 +66,5 @@ ${isOther ? `Port ${port} is taken, so another one is used.\n` : ''}Open ${addre
 That page opens the application in a phone-sized window, as a guest or as one of these (password Pass-1234):
 ${customers.join('\n')}
 
-It also changes balances and makes things go wrong. Ctrl+C ends all of it.
+It also steers the line, settles bets, changes balances and makes things go wrong. Ctrl+C ends all of it.
 `)

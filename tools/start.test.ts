@@ -25,15 +25,16 @@ const addressesIn = (text: string) => text.match(/http:\/\/[^\s/]+/g) ?? []
 
 it('starts client and back end together, says so with one address, and gives way when the port is taken', async () => {
   const [first, refused] = await Promise.all([
-    start('--port', '0', '--mishap', 'http503:getRules'),
+    start('--port', '0', '--mishap', 'http503:getRules', '--live', '7'),
     start('--port', '0', '--mishap', 'flood'),
   ])
   expect(refused).toContain('There is no mishap "flood"')
   const [address = '', ...others] = addressesIn(first)
   expect(others).toEqual([])
   expect(first).toMatch(/1000001 .*\n.*1000002 /)
-  const { text } = await new Visitor(address).send('GET', '/backend/state')
-  expect(JSON.parse(text)).toMatchObject({ mishaps: [{ kind: 'http503', operation: 'getRules' }] })
+  const sectionOf = async (id: string) => (await new Visitor(address).send('GET', `/backend/sections/${id}`)).text
+  expect(await sectionOf('mishaps')).toContain('http503 for getRules')
+  expect(await sectionOf('line')).toContain('7 events are in play')
 
   const { port } = new URL(address)
   const second = await start('--port', port)

@@ -45,7 +45,7 @@ export default {
       },
     }),
 
-    'customer.getProfileData': ({ customer }: Call): GetUserProfileBonusData => ({
+    'customer.getProfileData': ({ customer, world }: Call): GetUserProfileBonusData => ({
       result: 'OK',
       profileData: {
         isBonusEnabled: true,
@@ -54,7 +54,7 @@ export default {
         minBonusAmount: 0,
         bonusAmount: customer.bonusBalances.CBC,
         unreadOperatorMessagesCount: countUnread(customer),
-        waitingBetsAmount: customer.openBets.reduce((sum, { stake }) => sum + stake, 0),
+        waitingBetsAmount: world.bets.stakesOf(customer),
         requestedWithdrawal: 0,
         bonusTermsAccepted: customer.inLoyaltyProgramme,
         bonusProgramStatus: '',

@@ -1,5 +1,5 @@
 // The application's own client, connected to a back end that belongs to one test.
-import { Backend } from '../../../../backend/server.ts'
+import { Backend, type BackendOptions } from '../../../../backend/server.ts'
 import { Visitor } from '../../../../backend/testVisitor.ts'
 import { getApiClient } from '@/api/client'
 import { stubStartupConfig, type SentItem } from '@/api/client/testing/fakeServer'
@@ -8,28 +8,36 @@ import { useThemeStore } from '@/core/app/ui-state/theme'
 import { afterEach, beforeEach, vi } from 'vitest'
 
 export class ConnectedBackend {
-  readonly backend = new Backend()
-  /** The names of the operations of each request. */
+  readonly backend: Backend
+  /** The names of the operations of each request; of a REST request its path. */
   readonly requests: string[][] = []
   private sent = 0
   private underWay = 0
+
+  constructor(options?: BackendOptions) {
+    this.backend = new Backend(options)
+  }
 
   async connect(): Promise<void> {
     const origin = await this.backend.listen()
     const visitor = new Visitor(origin)
     Object.assign(stubStartupConfig(), { appOrigin: origin })
-    vi.stubGlobal('fetch', async (address: string, { body }: { body: string }) => {
-      this.sent += 1
-      this.underWay += 1
-      try {
-        const items = JSON.parse(body) as SentItem[]
-        this.requests.push(items.map(({ query }) => /\w+ (\w+)/.exec(query)?.[1] ?? ''))
-        const { status, text } = await visitor.send('POST', address.slice(origin.length), body)
-        return new Response(text, { status })
-      } finally {
-        this.underWay -= 1
-      }
-    })
+    vi.stubGlobal(
+      'fetch',
+      async (address: string, { method = 'GET', body }: { method?: string; body?: string } = {}) => {
+        this.sent += 1
+        this.underWay += 1
+        try {
+          const { pathname, search } = new URL(address, origin)
+          const items = pathname === '/api-1' && body ? (JSON.parse(body) as SentItem[]) : undefined
+          this.requests.push(items?.map(({ query }) => /\w+ (\w+)/.exec(query)?.[1] ?? '') ?? [pathname])
+          const { status, text } = await visitor.send(method, pathname + search, body)
+          return new Response(text, { status })
+        } finally {
+          this.underWay -= 1
+        }
+      },
+    )
   }
 
   /** Waits until nothing is asked any more, and forgets what was. */
@@ -49,10 +57,10 @@ export class ConnectedBackend {
 }
 
 /** Call it once in a test file, outside the tests. */
-export function useBackendInTests(): { readonly server: ConnectedBackend } {
+export function useBackendInTests(options?: BackendOptions): { readonly server: ConnectedBackend } {
   const current = { server: new ConnectedBackend() }
   beforeEach(async () => {
-    current.server = new ConnectedBackend()
+    current.server = new ConnectedBackend(options)
     await current.server.connect()
     // Stores of earlier tests may wait in the old one.
     resetEventsBus()

@@ -1,0 +1,45 @@
+import type { Language } from '../demo.ts'
+import type { LineEvent } from './event.ts'
+import { minuteOf, type Moment } from './script.ts'
+
+const toTime = (seconds: number) => ({ minutes: Math.floor(seconds / 60), seconds: seconds % 60 })
+
+/** Stage, scores and clock of an event that has begun, as the line and the account history send them. */
+export function liveStatusOf(event: LineEvent, language: Language) {
+  const { moment, league } = event
+  const { stage, score, periods, game, turn, penalties } = moment
+  const rules = league.sport.live
+  const hasPeriodScores = rules?.scoring === 'sets' ? rules.pointsToWinSet > 1 : rules?.scoring !== 'rounds'
+  return {
+    stage: stage.name[language],
+    score: score.map((points, side) => (side === turn ? `${points}*` : points)).join(':'),
+    ...(hasPeriodScores && { setScores: periods.map((period) => period.join(':')).join(';') }),
+    ...(penalties && { penaltyScore: penalties.join(':') }),
+    ...(game && { progress: game.join(':'), fullProgress: { score: game.join(':') } }),
+    ...(rules && 'timeDirection' in rules && clockOf(moment, event.second, rules.timeDirection)),
+  }
+}
+
+function clockOf({ stage }: Moment, second: number, timeDirection: 'DIRECT' | 'REVERSE') {
+  if (!stage.clock) return undefined
+  const { before, length } = stage.clock
+  if (stage.phase === 'BREAK_IN_PLAY') {
+    // Without a direction the clock stands.
+    return timeDirection === 'DIRECT'
+      ? { progress: `${before / 60}'`, fullProgress: { time: toTime(before) } }
+      : undefined
+  }
+  const played = second - stage.from
+  if (timeDirection === 'REVERSE') {
+    const left = Math.max(0, length - played)
+    return { progress: `${Math.ceil(left / 60)}'`, fullProgress: { time: toTime(left), timeDirection } }
+  }
+  return {
+    progress: `${minuteOf(stage, second)}'`,
+    fullProgress: {
+      time: toTime(before + Math.min(played, length)),
+      ...(played >= length && { additionalTime: toTime(played - length) }),
+      timeDirection,
+    },
+  }
+}
