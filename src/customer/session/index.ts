@@ -21,6 +21,7 @@ export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } fr
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export { DEFAULT_MONEY_LOCALE, formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
+export { PinCodeStep } from './pin/PinCodeStep'
 export { RegistrationErrorCode } from './RegistrationErrorCode'
 export { useCountryStore, type CountryData } from './state/country.store'
 export { useCustomerDataStore } from './state/customerData.store'
