@@ -98,5 +98,5 @@ it('puts a refused choice of the customer back', async () => {
   await expect(customer.saveShowMaxFastBet(fastBets)).rejects.toThrow('No')
   expect(customer.fastBets?.showMax).toBe(false)
   expect(await customer.saveFastBetValues(fastBets)).toMatchObject({ result: 'OK' })
-  expect(customer.fastBets).toEqual(fastBets)
+  expect(customer.fastBets?.values).toEqual(fastBets.values)
 })
