@@ -1,3 +1,4 @@
+import type { IdentState } from '@/api'
 import type { Demo, Text } from './demo.ts'
 import { createInbox, type Inbox, type InboxTemplates } from './inbox.ts'
 
@@ -37,7 +38,7 @@ export interface CustomerRecipe {
   favouriteEvents: number
   operatorMessages: number
   notices: number
-  identification: { canGamble: boolean }
+  identification: Partial<IdentState>
   consents: Record<string, boolean>
   pushSettings: Record<string, boolean>
   /** The customer's record as the client reads it; a text may still hold both languages. */

@@ -1,3 +1,4 @@
-export { useSlipSelectedEntriesStore } from './store/selectedEntries.store'
-export { getSlipModule, useSlipModule, type SlipContext } from './store/slip.module'
-export { getSlipEntryId, parseSlipEntryId, type SlipEntryId } from './store/slipEntryId'
+// The frame imports this file, so the slip's own store is not offered here: load it by its file, `slip.store.ts`.
+export type { CompetitorsTuple, SlipCaption, SlipListItem } from './records'
+export { useSlipSelectedEntriesStore } from './selectedEntries.store'
+export { getSlipEntryId, parseSlipEntryId, type SlipEntryId } from './slipEntryId'

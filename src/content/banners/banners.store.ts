@@ -4,20 +4,6 @@ import { useSyncState } from '@/core/app/stores/modules'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 
-/** Where on a page a banner is meant to stand. */
-export enum BannerLocation {
-  TOP = 'top',
-  BOTTOM = 'bottom',
-  RIGHT = 'right',
-  /** A place that a page names itself. */
-  CUSTOM = 'custom',
-}
-
-export enum BannerCategory {
-  DEFAULT = 'default',
-  SUPER_LIVE = 'super-live',
-}
-
 export const useBannersStore = defineStore('banners', () => {
   const bannerGroups = shallowRef<readonly BannerGroup[]>([])
 

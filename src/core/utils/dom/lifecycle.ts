@@ -56,3 +56,18 @@ export function useDeactivatedFlag(): Readonly<Ref<boolean>> {
   onDeactivated(() => (isDeactivated.value = true))
   return shallowReadonly(isDeactivated)
 }
+
+/**
+ * Runs `show` once whenever the component comes on the screen and `hide` once whenever it leaves, whether or not its
+ * page is kept alive.
+ */
+export function useWhileShown(show: () => void, hide: () => void): void {
+  let isShown = false
+  function turn(to: boolean, tell: () => void) {
+    if (isShown === to) return
+    isShown = to
+    tell()
+  }
+  onLifecycle([LifecycleHook.mounted, LifecycleHook.activated], () => turn(true, show))
+  onLifecycle([LifecycleHook.beforeUnmount, LifecycleHook.deactivated], () => turn(false, hide))
+}

@@ -3,7 +3,7 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { RouteName } from '@/core/routing'
 import { useNavigationStore, type NavigationItem } from '@/core/app/stores/navigation'
-import { useSlipModule, useSlipSelectedEntriesStore } from '@/slip'
+import { useSlipSelectedEntriesStore } from '@/slip'
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
@@ -88,7 +88,7 @@ describe('a tap', () => {
     const { router, tap } = await open()
     await tap(id)
     expect(router.currentRoute.value.path).toBe(leadsTo)
-    expect(useSlipModule().state.isHidden).toBe(id !== 'betslip')
+    expect(useSlipSelectedEntriesStore().openRequests).toBe(id === 'betslip' ? 1 : 0)
   })
 
   it('on the open page scrolls it to its top', async () => {
@@ -103,7 +103,7 @@ describe('a tap', () => {
 describe('the slip’s number', () => {
   it('counts the bets in play until something is chosen', async () => {
     const { bar } = await open()
-    useSlipModule().mutations.update({ pendingBetsCount: 3 })
+    useSlipSelectedEntriesStore().pendingBetsCount = 3
     await flushPromises()
     expect(bar.get('.betslip').text()).toBe('3In play')
     useSlipSelectedEntriesStore().addToSelectedEntriesIds('1**2**3')

@@ -1,0 +1,111 @@
+import { getIdentificationState, type IdentState } from '@/api'
+import { getApiClient, type GqlRequestOptions } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
+import { noop, promiseTimeout } from '@/core/async'
+import { useAwaitCondition } from '@/core/utils/dom'
+import { uniqueId } from '@/core/utils/text'
+import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
+import { computed, shallowRef } from 'vue'
+
+/** How long a load that hangs may hold up those who come after it. */
+const patience = 10_000
+
+const atMost = (timeout: number, promise: Promise<unknown>) => promiseTimeout({ promise, timeout }).then(noop, noop)
+
+/** The part of the store that holds the server's record and asks for it. */
+export function useStateLoading() {
+  const auth = useAuthStore()
+  const rememberSession = useSessionMemory()
+
+  const identificationState = shallowRef<IdentState | null>(null)
+  const isStateReady = computed(() => auth.isLoggedIn && identificationState.value !== null)
+  const { awaitCondition: awaitState } = useAwaitCondition({ value: isStateReady, condition: (isReady) => isReady })
+
+  let runningLoad: Promise<void> | undefined
+  let waitingReload: Promise<void> | undefined
+  // Records are numbered as they are asked for, so that a slow old answer cannot undo a newer one.
+  let lastAsked = 0
+  let lastTaken = 0
+
+  useSessionEnd(() => {
+    identificationState.value = null
+    runningLoad = waitingReload = undefined
+  })
+
+  /** For a record that an action has answered. */
+  function setIdentificationState(state: IdentState | null): void {
+    lastTaken = ++lastAsked
+    identificationState.value = state
+  }
+
+  async function request(options: GqlRequestOptions): Promise<void> {
+    const isSameSession = rememberSession()
+    const turn = ++lastAsked
+    const { identState } = await getIdentificationState(
+      getApiClient(),
+      (data) => data.queries.identification.getState,
+      {},
+      options,
+    )
+    if (!identState || !isSameSession() || turn < lastTaken) return
+    lastTaken = turn
+    identificationState.value = identState
+  }
+
+  function load(options: GqlRequestOptions = {}): Promise<void> {
+    const loading = request(options).finally(() => {
+      if (runningLoad === loading) runningLoad = undefined
+    })
+    runningLoad = loading
+    return loading
+  }
+
+  /** Without an id of its own the client would join it to an equal request, sent before the caller's write. */
+  const loadAfresh = () => load({ id: uniqueId('identification-state') })
+
+  function reload(): Promise<void> {
+    if (waitingReload) return waitingReload
+    if (!runningLoad) return loadAfresh()
+    const isSameSession = rememberSession()
+    waitingReload = atMost(patience, runningLoad).then(() => {
+      if (!isSameSession()) return undefined
+      waitingReload = undefined
+      return loadAfresh()
+    })
+    return waitingReload
+  }
+
+  /** Makes sure that a record is held; with `force`, one that was asked for after this call. */
+  async function initState({ force = false }: { force?: boolean } = {}): Promise<void> {
+    if (!auth.isLoggedIn) return
+    const isSameSession = rememberSession()
+    if (!useCustomerDataStore().isLoaded) await useUserStore().loadCustomerData()
+    if (!isSameSession()) return
+
+    if (force) return reload()
+    if (isStateReady.value) return
+    if (!runningLoad) return load()
+    await atMost(patience, awaitState())
+    if (isSameSession() && !isStateReady.value) await loadAfresh()
+  }
+
+  /** Never rejects: when the time is up, the caller goes on without a record. */
+  function waitForGettingIdentificationState(timeoutMs = 5000): Promise<void> {
+    initState().catch(noop)
+    return atMost(timeoutMs, awaitState())
+  }
+
+  /** Keeps a held record fresh, and never makes the first load. */
+  async function refresh(silent: boolean): Promise<void> {
+    if (isStateReady.value) await load({ silent })
+  }
+
+  return {
+    identificationState,
+    isStateReady,
+    setIdentificationState,
+    initState,
+    waitForGettingIdentificationState,
+    refresh,
+  }
+}

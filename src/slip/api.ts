@@ -1,0 +1,85 @@
+import {
+  getBatchSlipInfo,
+  getPendingBets,
+  makeBatchSlip,
+  saveBetSlipConfiguration,
+  type BatchBetResult,
+  type BatchMakeBetRequest,
+  type BatchSlipInfoRequest,
+  type PendingBets,
+  type SaveBetSlipConfigurationRequest,
+} from '@/api'
+import {
+  ApiConnectionError,
+  ApiRequestAbortedError,
+  ApiServiceUnavailableError,
+  ApiTechnicalError,
+  getApiClient,
+  GqlApiAccessDeniedError,
+  GqlApiResponseError,
+  GqlApiSubRequestError,
+} from '@/api/client'
+import { logger } from '@/core/logging'
+import { isPendingBet, isSlipEntry } from './checks'
+import type { BatchedSlipInfo } from './records'
+
+const failuresWithoutAnswer = [
+  ApiConnectionError,
+  ApiRequestAbortedError,
+  ApiServiceUnavailableError,
+  ApiTechnicalError,
+  GqlApiResponseError,
+  GqlApiSubRequestError,
+]
+
+/** No answer of the server was read, so nobody knows whether it has carried the request out. */
+export function isAnswerLost(error: unknown): boolean {
+  return failuresWithoutAnswer.some((kind) => error instanceof kind)
+}
+
+/** A refresh is made again soon, so the customer hears nothing of its failure. Only a session's end is passed on. */
+export function noteFailedRefresh(error: unknown): undefined {
+  if (error instanceof GqlApiAccessDeniedError) throw error
+  if (!isAnswerLost(error)) logger.error('A refresh of the slip has failed', error)
+}
+
+/** Null when the server says nothing about the slip. */
+export async function getBatchedSlipData(
+  options: BatchSlipInfoRequest,
+  { silent = false } = {},
+): Promise<BatchedSlipInfo | null> {
+  if (!options.slipEntries.every(({ entries }) => entries.every(isSlipEntry))) throw new Error('Malformed slip entry')
+  const answer = await getBatchSlipInfo(
+    getApiClient(),
+    (data) => data.queries.betSlip.getBatchSlipInfo,
+    { options },
+    { silent },
+  )
+  if (answer?.slipEntries.some(({ entries }) => entries.length === 0)) throw new Error('corrupted slip info')
+  return answer?.slipEntries.length ? answer : null
+}
+
+/** The client may repeat it: the server knows a placement by its time stamp and carries it out once. */
+export function sendBets(options: BatchMakeBetRequest): Promise<BatchBetResult | null> {
+  return makeBatchSlip(getApiClient(), (data) => data.mutations.betSlip.makeBatchSlip, { options })
+}
+
+export async function requestPendingBets(
+  page: { count: number; from: number },
+  { silent = false } = {},
+): Promise<PendingBets | null> {
+  const answer = await getPendingBets(
+    getApiClient(),
+    (data) => data.queries.customer.getPendingBets,
+    { options: { ...page, splitEventName: true } },
+    { silent },
+  )
+  if (answer && !answer.bets.every(isPendingBet)) throw new Error('Malformed pending bet')
+  return answer
+}
+
+export async function sendSlipConfiguration(options: SaveBetSlipConfigurationRequest): Promise<void> {
+  await saveBetSlipConfiguration(getApiClient(), (data) => data.mutations.customer.slip.saveBetSlipConfiguration, {
+    options,
+  })
+}

@@ -1,0 +1,91 @@
+/** How far the placing of a bet has come. */
+export enum SlipResultState {
+  INITIAL = 'INITIAL',
+  PENDING = 'PENDING',
+  WAIT_FOR_RETRY = 'WAIT_FOR_RETRY',
+  SUCCESS = 'SUCCESS',
+  ERROR = 'ERROR',
+}
+
+/** Which runners stay in the slip when the customer leaves the result of a bet. */
+export enum LeaveBetResultChoice {
+  CLEAR_ALL = 'CLEAR_ALL',
+  SAVE_ALL = 'SAVE_ALL',
+  SAVE_UNACCEPTED = 'SAVE_UNACCEPTED',
+}
+
+export enum SlipModalWarningType {
+  SLIP_LIMIT_REACHED = 'SLIP_LIMIT_REACHED',
+  MARKET_STATUS_LIMIT = 'MARKET_STATUS_LIMIT',
+  MARKET_STATUS_DUPLICATE = 'MARKET_STATUS_DUPLICATE',
+  CONNECTION_ERROR = 'CONNECTION_ERROR',
+  GENERIC_WARNING = 'GENERIC_WARNING',
+  FREEBET_VALIDATION_ERROR = 'FREEBET_VALIDATION_ERROR',
+}
+
+export enum OddChangeVariant {
+  UP = 'UP',
+  DOWN = 'DOWN',
+  NONE = 'NONE',
+}
+
+/** The values name the looks of a runner's card. */
+export enum SlipEntryDisplayStatus {
+  DEFAULT = 'default',
+  LIMIT = 'limit',
+  BLOCKED = 'blocked',
+  PAUSED = 'paused',
+}
+
+export enum SlipSummaryStatus {
+  DEFAULT = 'DEFAULT',
+  DONE = 'DONE',
+  WAITING = 'WAITING',
+  LIMIT = 'LIMIT',
+  CHANGED_PRICES_AND_MARKETS = 'CHANGED_PRICES_AND_MARKETS',
+  MARKETS_CHANGED = 'MARKETS_CHANGED',
+  PRICES_CHANGED = 'PRICES_CHANGED',
+  NOT_ENOUGH_BALANCE = 'NOT_ENOUGH_BALANCE',
+  UNABLE_TO_APPLY_FREEBET = 'UNABLE_TO_APPLY_FREEBET',
+  BELOW_MINIMUM = 'BELOW_MINIMUM',
+  ABOVE_MAXIMUM = 'ABOVE_MAXIMUM',
+}
+
+export enum SlipMainButtonMode {
+  NOT_ENOUGH_EVENTS = 'NOT_ENOUGH_EVENTS',
+  NOT_LOGGED_IN = 'NOT_LOGGED_IN',
+  IDENTIFICATION_REQUIRED = 'IDENTIFICATION_REQUIRED',
+  READY_TO_PLACE_BET = 'READY_TO_PLACE_BET',
+  INCORRECT_RANGE = 'INCORRECT_RANGE',
+  UNABLE_TO_APPLY_FREEBET = 'UNABLE_TO_APPLY_FREEBET',
+  NOT_ENOUGH_BALANCE = 'NOT_ENOUGH_BALANCE',
+  MUST_ACCEPT_CHANGES = 'MUST_ACCEPT_CHANGES',
+  PENDING_CHANGES = 'PENDING_CHANGES',
+  BET_SUCCESSFULLY_PLACED = 'BET_SUCCESSFULLY_PLACED',
+  PENDING_PLACE_BET = 'PENDING_PLACE_BET',
+  PLACE_BET_ERROR = 'PLACE_BET_ERROR',
+}
+
+export enum TopLevelTabs {
+  SLIP = 'SLIP',
+  MY_BETS = 'MY_BETS',
+}
+
+export enum SettingsTabs {
+  COMMON_SETTINGS = 'COMMON_SETTINGS',
+  FAST_BETS = 'FAST_BETS',
+}
+
+export enum SlipDisplayState {
+  HIDDEN = 'HIDDEN',
+  ENTERING = 'ENTERING',
+  VISIBLE = 'VISIBLE',
+  LEAVING = 'LEAVING',
+}
+
+/** The gesture that closed the slip, as analytics hears of it. */
+export enum BetSlipClosingType {
+  SWIPE = 'SWIPE',
+  BACKDROP_CLICK = 'BACKDROP_CLICK',
+  HEADER_CLICK = 'HEADER_CLICK',
+}

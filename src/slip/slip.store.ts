@@ -1,0 +1,98 @@
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useSessionEnd } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { computed, onScopeDispose, toRefs, watch } from 'vue'
+import { useChanges } from './store/changes'
+import { createSlipContext } from './store/context'
+import { useDisplay } from './store/display'
+import { useFreeBets } from './store/freeBets'
+import { useLineLink } from './store/lineLink'
+import { usePendingBets } from './store/pendingBets'
+import { usePlacement } from './store/placement'
+import { useRefresh } from './store/refresh'
+import { restoreSlipInfoFromLocalStorage } from './store/restore'
+import { useResult } from './store/result'
+import { useSelection } from './store/selection'
+import { useSettings } from './store/settings'
+import { useSingles } from './store/singles'
+import { useSlipInfo } from './store/slipInfo'
+import { useStakes } from './store/stakes'
+import { useSync } from './store/sync'
+import { useTaps } from './store/taps'
+
+/**
+ * The bet slip. Each duty has a file in `store/` and uses only those that are made before it; its `actions` are what
+ * screens may call. Load this file lazily: the first screen knows only the store of the selected entries.
+ */
+export const useSlipStore = defineStore('slip', () => {
+  const { context: slip, getterRefs } = createSlipContext()
+  const { state, selected } = slip
+
+  const settings = useSettings(slip)
+  const pendingBets = usePendingBets(slip)
+  const stakes = useStakes(slip)
+  const singles = useSingles(slip)
+  const freeBets = useFreeBets(slip, stakes)
+  const display = useDisplay(slip, { stakes, pendingBets, onDisappeared: cleanUp })
+  // The time stamp stays: the customer has not begun another bet, and the last one may have got through.
+  const line = useLineLink(slip, { singles, onExpired: (id) => void selection.removeRunner(id) })
+  const info = useSlipInfo(slip, { stakes, singles, freeBets, line })
+  const sync = useSync(slip, { info, singles, freeBets, display })
+  const refresh = useRefresh(slip, { info, sync })
+  const selection = useSelection(slip, { stakes, singles, freeBets, line, sync, display })
+  const changes = useChanges(slip, { info, sync, refresh, selection, singles, freeBets })
+  const placement = usePlacement(slip, { info, freeBets, pendingBets })
+  const result = useResult(slip, { stakes, selection, sync, display })
+  const taps = useTaps(slip, { stakes, selection, changes, sync, placement, result, display })
+
+  function cleanUp() {
+    result.sweep()
+    result.actions.resetResultErrorState()
+  }
+
+  function handleUserLogin() {
+    placement.dropAttempt()
+    void pendingBets.actions.loadPendingBets()
+  }
+
+  function handleUserLogout() {
+    placement.dropAttempt()
+    pendingBets.clearPendingBets()
+    state.cashoutInProgress = false
+    freeBets.clearFreeBet()
+    result.forgetResult()
+    display.setInitialSlipDisplayProps()
+    display.setDefaultSlipView()
+  }
+
+  const bus = useEventsBus()
+  bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)
+  onScopeDispose(() => bus.off(AppBusEvent.USER_LOGIN, handleUserLogin))
+  useSessionEnd(handleUserLogout)
+
+  void pendingBets.actions.loadPendingBets()
+  void restoreSlipInfoFromLocalStorage(slip, { info, sync, selection, stakes, freeBets })
+  watch(
+    () => selected.openRequests,
+    (requests) => {
+      if (requests > 0) taps.openSlipContextRelatively()
+    },
+    { immediate: true, flush: 'sync' },
+  )
+
+  return {
+    ...toRefs(state),
+    ...getterRefs,
+    pendingBetsCount: computed(() => selected.pendingBetsCount),
+    ...taps,
+    ...settings,
+    ...pendingBets.actions,
+    ...stakes.actions,
+    ...singles.actions,
+    ...freeBets.actions,
+    ...display.actions,
+    ...sync.actions,
+    ...refresh.actions,
+    ...result.actions,
+  }
+})

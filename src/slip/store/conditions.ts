@@ -1,0 +1,48 @@
+import { PriceChangePolicy } from '@/api'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { getCurrencySymbol, useBalance, useCurrency, useCustomerDataStore } from '@/customer/session'
+import { useIdentifiedUser } from '@/identification'
+import { computed } from 'vue'
+import type { SlipState } from './state'
+
+/** What the slip goes by and does not own: the site's configuration and the customer. */
+export function useConditions(state: SlipState) {
+  const siteConfig = useSiteConfigStore()
+  const auth = useAuthStore()
+  const customer = useCustomerDataStore()
+  const { currency } = useCurrency()
+  const { balance } = useBalance()
+  const { isIdentifiedUser } = useIdentifiedUser()
+
+  return {
+    slipEventsUpdateInterval: computed(() => siteConfig.sportLineBlock?.slipEventsUpdateInterval || 3_000),
+    pendingBetsUpdateInterval: computed(() => siteConfig.sportLineBlock?.pendingBetsUpdateInterval || 600_000),
+    stakeInputValidationTimeout: computed(() => siteConfig.sportLineBlock?.stakeInputValidationTimeout || 2_000),
+    slipDeleteClosedEventTimeout: computed(() => siteConfig.sportLineBlock?.deleteClosedEventTimeout || 1_200_000),
+    isZeroMarginEnabled: computed(() => siteConfig.sportLineBlock?.zeroMarginEnabled ?? false),
+    myBetsPaginationCount: computed(() => siteConfig.slipBlock?.pendingBetsPaginationCount || 15),
+    isMultisinglesEnabled: computed(() => siteConfig.slipBlock?.multiSinglesEnabled ?? false),
+    isOutdatedEventsFilteringEnabled: computed(() => siteConfig.slipBlock?.outdatedEventsFilteringEnabled ?? false),
+    standardBetLimitations: computed(() => {
+      const limits = siteConfig.slipBlock?.standardBetLimits?.find((item) => item.currency === currency.value)
+      return limits ? { min: limits.min, max: limits.max } : null
+    }),
+
+    isLoggedIn: computed(() => auth.isLoggedIn),
+    identificationRequired: computed(() => !isIdentifiedUser.value),
+    balance,
+    currency,
+    currencySymbol: computed(() => currency.value && getCurrencySymbol(currency.value.toUpperCase())),
+    // The customer's record outlives a logout until the server has heard of it.
+    priceChangePolicy: computed(() => (auth.isLoggedIn ? customer.priceChangePolicy : PriceChangePolicy.ALLOW_CHANGES)),
+    showSlipOnFirstAdded: computed(() => customer.showSlipOnFirstAdded),
+    useStandardBet: computed(() => customer.useStandardBet),
+    standardBetAmount: computed(() => customer.standardBetAmount),
+    sameStakeForSingles: computed(() =>
+      auth.isLoggedIn ? customer.sameStakeForSingleByDefault : state.localSameStakeForSingles,
+    ),
+  }
+}
+
+export type Conditions = ReturnType<typeof useConditions>

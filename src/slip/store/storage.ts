@@ -1,0 +1,25 @@
+import { logger } from '@/core/logging'
+import { localStorageManager } from '@/core/storage'
+import { SlipResultState } from '../enums'
+import { readSavedSlip, writeSavedSlip, type SavedSlip } from '../rules/savedSlip'
+import type { SlipContext } from './context'
+
+const localStorageKey = 'duv2_slip'
+
+export function saveToLocalStorage({ state, selected }: SlipContext): void {
+  // Placed runners must not come back with the next start, ready to be placed again.
+  if (state.resultState === SlipResultState.SUCCESS) return
+  localStorageManager.setItem(localStorageKey, writeSavedSlip(state, selected.selectedEntriesIds))
+}
+
+export function readFromLocalStorage(): SavedSlip | null {
+  return readSavedSlip(localStorageManager.getItem(localStorageKey))
+}
+
+export function clearLocalStorageState(): void {
+  try {
+    localStorageManager.removeItem(localStorageKey)
+  } catch (error) {
+    logger.error('clearLocalStorageState error', error)
+  }
+}

@@ -1,0 +1,48 @@
+import { isString } from '@/core/guards'
+import { RouteName } from '@/core/routing'
+import { computed, shallowRef } from 'vue'
+import type { RouteLocationNormalized } from 'vue-router'
+import type { SportlinePageIdentifier } from '../records/types'
+
+export function resolveSportlinePageIdentifier({
+  name,
+  params,
+}: Pick<RouteLocationNormalized, 'name' | 'params'>): SportlinePageIdentifier {
+  const param = (key: string) => (isString(params[key]) ? params[key] : '')
+  const sportFamily = param('sportFamily')
+  switch (name) {
+    case RouteName.SPORTLINE_PREMATCH_TODAY:
+    case RouteName.SPORTLINE_PREMATCH_EVENTS:
+      return { sportFamily: param('family') }
+    case RouteName.SPORT_REGION:
+      return { sportFamily, regionUrlName: param('urlName'), regionId: param('id') }
+    case RouteName.SPORT_LEAGUE:
+      return {
+        sportFamily,
+        regionUrlName: param('regionUrlName'),
+        leagueUrlName: param('urlName'),
+        leagueId: param('id'),
+      }
+    case RouteName.SPORT_EVENT_DETAILS:
+      return {
+        sportFamily,
+        regionUrlName: param('regionUrlName'),
+        leagueUrlName: param('leagueUrlName'),
+        sportEventUrlName: param('urlName'),
+        sportEventId: param('id'),
+      }
+    default:
+      return { sportFamily: '' }
+  }
+}
+
+/** Where a store keeps which page it serves. */
+export function usePageIdentifier() {
+  const pageIdentifier = shallowRef<SportlinePageIdentifier>({ sportFamily: '' })
+
+  function setPageIdentifier(identifier: SportlinePageIdentifier): void {
+    pageIdentifier.value = identifier
+  }
+
+  return { pageIdentifier: computed(() => pageIdentifier.value), setPageIdentifier }
+}

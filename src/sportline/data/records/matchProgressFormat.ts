@@ -1,0 +1,30 @@
+import { padZero } from '@/core/utils/date'
+import type { MatchProgress, ProgressTime, Score } from './types'
+
+/** Minutes or seconds below 0 count as 0, each on its own. */
+export function progressTimeToTotalSeconds(time?: Partial<ProgressTime> | null): number {
+  return 60 * Math.max(time?.minutes ?? 0, 0) + Math.max(time?.seconds ?? 0, 0)
+}
+
+/** "05:07", or in short "05". */
+export function totalSecondsToPretty(totalSeconds?: number | null, short = false): string {
+  const total = Math.max(totalSeconds ?? 0, 0)
+  const minutes = padZero(Math.floor(total / 60))
+  return short ? minutes : `${minutes}:${padZero(total % 60)}`
+}
+
+export function progressTimeToPretty(time?: Partial<ProgressTime> | null, short = false): string {
+  return totalSecondsToPretty(progressTimeToTotalSeconds(time), short)
+}
+
+/** "6:3; 4:0". */
+export function scoreDetailsToString(details?: MatchProgress['totalScoreDetails'] | null): string {
+  if (!details) return ''
+  const { host, guest } = details
+  const length = Math.max(host.length, guest.length)
+  return Array.from({ length }, (_, period) => `${host[period] || 0}:${guest[period] || 0}`).join('; ')
+}
+
+export function scoreToPretty({ host, guest, delimiter }: Score): string {
+  return `${host}${delimiter || ':'}${guest}`
+}

@@ -1,0 +1,31 @@
+import { countSportEvents, eventsOfLeague, sumSportEventsCounters } from './counters'
+import type { LeagueElement, RegionElement, SportElement, SportEventElement } from './types'
+
+/** True for an event that stays. */
+export type SportEventTest = (element: SportEventElement) => boolean
+
+const hasEvents = (league: LeagueElement) => league.sportEvents.length > 0 || league.outrightEvents.length > 0
+
+function filterLeague(league: LeagueElement, test: SportEventTest): LeagueElement {
+  const kept = { sportEvents: league.sportEvents.filter(test), outrightEvents: league.outrightEvents.filter(test) }
+  return { ...league, ...kept, counters: countSportEvents(eventsOfLeague(kept)) }
+}
+
+/** Counts anew and drops what is left empty; keys and market types stay. */
+export function filterRegionElementsByEvents(regions: readonly RegionElement[], test: SportEventTest): RegionElement[] {
+  return regions.flatMap((region) => {
+    const leagues = region.leagues.map((league) => filterLeague(league, test)).filter(hasEvents)
+    return leagues.length > 0 ? { ...region, leagues, counters: sumSportEventsCounters(leagues) } : []
+  })
+}
+
+export function removeEmptyRegionElements(regions: readonly RegionElement[]): RegionElement[] {
+  return regions.filter(({ leagues }) => leagues.some(hasEvents))
+}
+
+export function filterSportElementsByEvents(sports: readonly SportElement[], test: SportEventTest): SportElement[] {
+  return sports.flatMap((sport) => {
+    const regions = filterRegionElementsByEvents(sport.regions, test)
+    return regions.length > 0 ? { ...sport, regions, counters: sumSportEventsCounters(regions) } : []
+  })
+}

@@ -1,0 +1,16 @@
+import type VSwiperCss from '@/ui-kit/navigation/VSwiperCss.vue'
+import { nextTick, watch, type Ref } from 'vue'
+
+type Swiper = Pick<InstanceType<typeof VSwiperCss>, 'slideToSlide'>
+
+/** Centres the active slide of a strip when the strip appears, and whenever `slideToActive` is called. */
+export function useSwiperSlideToActive(swiper: Readonly<Ref<Swiper | null>>, activeIndex: Readonly<Ref<number>>) {
+  async function slideToActive(smooth = false): Promise<void> {
+    await nextTick()
+    swiper.value?.slideToSlide(activeIndex.value, { isCentered: true, smooth })
+  }
+
+  watch(swiper, () => slideToActive(true))
+
+  return { slideToActive }
+}

@@ -1,0 +1,104 @@
+import { isPrerendering } from '@/core/env'
+import {
+  computed,
+  inject,
+  onActivated,
+  onBeforeUnmount,
+  onDeactivated,
+  onMounted,
+  provide,
+  shallowReadonly,
+  shallowRef,
+  type CSSProperties,
+  type InjectionKey,
+  type Ref,
+} from 'vue'
+
+/** About one screen: a quick swipe still meets drawn rows. */
+const reach = 900
+/** So many rows of a page are drawn at once and for good, so that a short list is always whole. */
+const permanentRows = 30
+
+type BoxKind = 'league' | 'row'
+type Listener = (report: IntersectionObserverEntry) => void
+
+interface NearScreen {
+  observe(box: Element, listener: Listener): void
+  unobserve(box: Element): void
+  /** How many boxes of the page are drawn for good. */
+  permanent: Record<BoxKind, number>
+}
+
+const nearScreenKey: InjectionKey<NearScreen> = Symbol('nearScreen')
+
+/** One observer for all league blocks and rows of a page. */
+export function provideNearScreen(): void {
+  if (isPrerendering() || !('IntersectionObserver' in window)) return
+  const listeners = new Map<Element, Listener>()
+  let isHidden = false
+
+  const observer = new IntersectionObserver(
+    (reports) => {
+      // Nothing of a hidden page is near the screen, but its rows shall be there when the customer comes back.
+      if (isHidden) return
+      for (const report of reports) listeners.get(report.target)?.(report)
+    },
+    { rootMargin: `${reach}px 0px` },
+  )
+
+  onDeactivated(() => {
+    isHidden = true
+    observer.disconnect()
+  })
+  onActivated(() => {
+    isHidden = false
+    for (const box of listeners.keys()) observer.observe(box)
+  })
+  onBeforeUnmount(() => observer.disconnect())
+
+  provide(nearScreenKey, {
+    permanent: { league: 0, row: 0 },
+    observe(box, listener) {
+      listeners.set(box, listener)
+      if (!isHidden) observer.observe(box)
+    },
+    unobserve(box) {
+      listeners.delete(box)
+      observer.unobserve(box)
+    },
+  })
+}
+
+/**
+ * Says whether a box needs its content. Far from the screen it stands empty at the height that it would have, so the
+ * page keeps its length and Back finds its offset. `getEstimate` gives that height as a CSS length.
+ */
+export function useNearScreen(kind: BoxKind, box: Readonly<Ref<Element | null>>, getEstimate: () => string) {
+  const page = inject(nearScreenKey, undefined)
+  const isPermanent = !page || Math.max(page.permanent.row, page.permanent[kind]) < permanentRows
+  const isNear = shallowRef(isPermanent)
+  const estimate = computed(getEstimate)
+  /** Wrapped texts make a box taller than its estimate. The measure holds until the estimate changes. */
+  let measured: { estimate: string; pixels: number } | undefined
+
+  function follow({ isIntersecting, boundingClientRect: { height } }: IntersectionObserverEntry) {
+    // A box that a filter has hidden has no height to go by.
+    if (isNear.value && height > 0) measured = { estimate: estimate.value, pixels: height }
+    isNear.value = isIntersecting
+  }
+
+  if (page && isPermanent) {
+    page.permanent[kind] += 1
+    onBeforeUnmount(() => (page.permanent[kind] -= 1))
+  } else if (page) {
+    onMounted(() => box.value && page.observe(box.value, follow))
+    onBeforeUnmount(() => box.value && page.unobserve(box.value))
+  }
+
+  const emptyBoxStyle = computed<CSSProperties | undefined>(() => {
+    if (isNear.value) return undefined
+    return { height: estimate.value === measured?.estimate ? `${measured.pixels}px` : estimate.value }
+  })
+
+  return { isNear: shallowReadonly(isNear), emptyBoxStyle }
+}
