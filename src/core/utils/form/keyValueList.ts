@@ -4,7 +4,10 @@ export function toKeyValueList(
 ): { key: string; value: object | boolean | string }[] {
   return Object.entries(record).flatMap(([key, value]) => {
     if (value === undefined) return []
-    const isSentAsItIs = typeof value === 'boolean' || (typeof value === 'object' && value !== null)
-    return { key, value: isSentAsItIs ? value : String(value) }
+    return { key, value: toSentValue(value) }
   })
+}
+
+function toSentValue(value: unknown): object | boolean | string {
+  return typeof value === 'boolean' || (typeof value === 'object' && value !== null) ? value : String(value)
 }
