@@ -9,11 +9,12 @@ import { useAbandonOnLeave } from './useAbandonOnLeave'
 export function usePinCodeExits() {
   const router = useAppRouter()
   const history = useRouterStore()
-  const { state, mutations, actions } = usePinCodeModule()
+  const pinCodeModule = usePinCodeModule()
+  const { state, mutations, actions } = pinCodeModule
 
   /** The page that may now send what has waited for the PIN; it must be the very next one. */
   let returnedTo: string | undefined
-  useAbandonOnLeave((routeName) => routeName === returnedTo)
+  useAbandonOnLeave(pinCodeModule, (routeName) => routeName === returnedTo)
 
   async function closeRoute() {
     // The link of a letter makes the screen the first page of a visit: there is nothing under it.

@@ -54,7 +54,7 @@ export function useReserveKeysDialog() {
       () => state.reservedKeys,
       () => closeDialog(id),
     )
-    void promise.then(() => {
+    void promise.finally(() => {
       stop()
       actions.resetReservedKeys()
     })
