@@ -10,7 +10,7 @@ import { FormFocusType, FormWidget, type FormUiSchema } from '@/forms/engine/sch
 import { defineStore } from 'pinia'
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { useCaptchaStore } from '../captcha/captcha.store'
-import { createLoginSchema, LoginFormField } from './loginSchemas'
+import { createLoginSchema, type LoginFormField } from './loginSchemas'
 
 /** What the login field holds: a phone number in its two parts, or a string. */
 export type LoginValue = PhoneInputValue | string

@@ -1,7 +1,8 @@
-import { G2svErrorCode, PinCodeErrorCode, type CaptchaType } from '@/api'
+import { G2svErrorCode, PinCodeErrorCode, CaptchaType } from '@/api'
 import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
+import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
@@ -11,6 +12,8 @@ import { CaptchaRequesterStrategy } from '@/forms/core/captchaVocabulary'
 import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
 import { solveCaptcha } from '../captcha/solveCaptcha'
 import { useDeviceFingerprints } from '../device-id/identity.store'
+import { usePinCodeModule } from '../pin/pinCode.module'
+import { PinCodeStep } from '../pin/PinCodeStep'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore, type BiometricLogin } from './biometricAuth.store'
 import { useLoginStore } from './login.store'
@@ -64,7 +67,8 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   /** Nothing when the challenge was closed or has failed, which ends the attempt. */
   async function askCaptcha({ extensions }: GqlApiCaptchaRequiredError): Promise<Captcha | undefined> {
     if (isClosed) return undefined
-    const captchaType = extensions.captchaType ?? store.captchaType
+    const captchaType =
+      Object.values(CaptchaType).find((type) => type === extensions['captchaType']) ?? store.captchaType
     try {
       const token = await solveCaptcha({ captchaType, captchaRequesterStrategy: CaptchaRequesterStrategy.LOGIN })
       return token && !isClosed ? { captchaAnswer: token, captchaType } : undefined
@@ -81,7 +85,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     switch (codeOf(error)) {
       case PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED:
         user.setPinCodeData({ ...context, pinCode: '' })
-        //PIN
+        usePinCodeModule().mutations.setStep(PinCodeStep.LOGIN)
         await router.replace({ name: RouteName.PIN_CODE, state })
         return true
       case G2svErrorCode.G2SV_REQUIRED:
@@ -112,7 +116,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     if (isWrongLogin(error)) {
       incorrectLoginMessage.value = message
       emptyPassword()
-    } else void warn(message).promise.then(emptyPassword)
+    } else warn(message).subscribe({ [DialogAction.MODAL_CLOSE]: emptyPassword })
   }
 
   function reportFingerError() {

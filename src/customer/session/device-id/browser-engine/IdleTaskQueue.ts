@@ -18,7 +18,7 @@ export class IdleTaskQueue {
   enqueueTask<Payload>(handler: (payload: Payload) => void, payload: Payload): void {
     this.taskList.push(() => handler(payload))
     this.totalTasksToComplete += 1
-    this.taskHandle ||= this.schedule()
+    if (this.taskHandle === 0) this.taskHandle = this.schedule()
   }
 
   runTaskQueue(deadline: IdleDeadline): void {
