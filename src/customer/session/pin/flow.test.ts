@@ -30,7 +30,7 @@ let pin: PinCodeContext
 beforeEach(async () => {
   vi.spyOn(useAnalytics(), 'push').mockReturnValue()
   vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
-  vi.spyOn(useI18nStore(), '$t').mockImplementation($t)
+  vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue($t)
   useEventsBus().on(AppBusEvent.PIN_CHECK_ABANDONED, abandoned.mockReset())
   await useSiteConfigStore().updateSiteConfigSettings()
   pin = usePinCodeModule()
@@ -219,10 +219,11 @@ it('restores a PIN with the code of an SMS, which is sent once and outlives a fa
   pin.mutations.setResetToken({ value: world.outbox.latest(customer.phone)?.code ?? '', isPhoneReset: true })
   const { enter } = await openScreen(PinCodeStep.CREATE)
   await enter('246801')
-  mishaps.add({ kind: 'answer', operation: 'resetPinCodePhone', answer: refusal('INVALID_CODE'), times: 1 })
+  mishaps.add({ kind: 'answer', operation: 'resetPinCodePhone', answer: refusal('INVALID_CODE') })
   await enter('246801')
   expect(pin.state).toMatchObject({ step: 'CREATE_CONFIRM', error: 'No' })
 
+  mishaps.clear()
   await enter('24680177')
   expect(journal.count('doCreatePinCode')).toBe(1)
   expect(pin.state).toMatchObject({ step: 'MODAL_CREATE_SUCCESS', resetToken: '' })

@@ -7,7 +7,10 @@ import type { PinCodeContext } from './pinCode.module'
  * For the pages of the PIN flow. Leaving one abandons the flow, however that comes about: the Back key, a link, a lost
  * session. Only the flow's other pages go on with it, and a page for which `isHandedOver` says so.
  */
-export function useAbandonOnLeave({ actions }: PinCodeContext, isHandedOver: (routeName: string) => boolean = () => false): void {
+export function useAbandonOnLeave(
+  { actions }: PinCodeContext,
+  isHandedOver: (routeName: string) => boolean = () => false,
+): void {
   const router = useAppRouter()
   const flowPages: readonly string[] = [
     RouteName.PIN_CODE,

@@ -19,6 +19,7 @@ beforeEach(async () => {
   vi.spyOn(useAnalytics(), 'push').mockReturnValue()
   vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
   useDialogsStore()
+  useUserStore()
   await current.server.settle()
 })
 

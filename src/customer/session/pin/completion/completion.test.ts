@@ -53,7 +53,9 @@ describe('completing a registration', () => {
     vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
     const redirects: unknown[] = []
     useEventsBus().on(AppBusEvent.REDIRECT, ({ to }) => redirects.push(to))
-    await useUserStore().auth({ username: '1000006', password: 'Pass-1234' })
+    const user = useUserStore()
+    await current.server.settle()
+    await user.auth({ username: '1000006', password: 'Pass-1234' })
     const { state, actions } = useRegistrationCompletionModule()
     const hasGaps = () => actions.fetchIncompleteRegistrationFields({})
     const save = (EMAIL: string, customerAction = CustomerAction.Deposit) =>

@@ -12,7 +12,7 @@ const global = { mocks: { $t }, stubs: { VIcon: true } }
 const drawPad = (props = {}) => mount(PinCodeRouteComponent, { props, global })
 
 beforeEach(() => {
-  vi.spyOn(useI18nStore(), '$t').mockImplementation($t)
+  vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue($t)
 })
 
 it.each([
@@ -68,7 +68,10 @@ it('runs a light along the dots while it waits', async () => {
 
 it('counts a ban down by the clock, also when the timers have stood still', async () => {
   vi.useFakeTimers()
-  const notice = mount(PinCountDown, { props: { bannedUntil: Date.now() + 3_690_000, wrongAttemptsLimit: '3' }, global })
+  const notice = mount(PinCountDown, {
+    props: { bannedUntil: Date.now() + 3_690_000, wrongAttemptsLimit: '3' },
+    global,
+  })
   expect(notice.get('[role=timer]').text()).toBe('01:30')
   await vi.advanceTimersByTimeAsync(1000)
   expect(notice.get('[role=timer]').text()).toBe('01:29')
