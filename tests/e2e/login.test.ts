@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { describe, expect, it, onTestFinished } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
 import { singleSignOn } from '../../backend/singleSignOn'
 import { useApp } from './app'
 
@@ -13,7 +13,9 @@ const passwordField = (page: Page) => page.getByRole('textbox', { name: 'Пар�
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const submit = (page: Page) => page.locator('.login').getByRole('button', { name: 'Войти' }).click()
 const savedOnPhone = (page: Page) => page.evaluate(() => window.phonePlugins!.keyStore!.get('authData'))
-const count = (operation: string) => app.backend.journal.count(operation)
+/** How often the server has been asked in this test, refusals included. */
+const count = (name: string) => app.backend.journal.latest.filter(({ operation }) => operation === name).length
+beforeEach(() => void app.backend.journal.latest.splice(0))
 
 async function typeLogin(page: Page, login: string, typedPassword = password) {
   await passwordField(page).waitFor()
@@ -69,7 +71,6 @@ it('saves the login of 1000005 before the application starts anew in English', a
 
 it('asks 1000004 for a captcha, and sends its answer only with the attempt that has asked', async () => {
   const page = await app.open({ path: '/login' })
-  const before = count('doLogin')
   await logIn(page, '1000004')
   const notRobot = page.frameLocator('iframe').getByRole('button')
   await notRobot.waitFor()
@@ -78,7 +79,7 @@ it('asks 1000004 for a captcha, and sends its answer only with the attempt that 
   await submit(page)
   await notRobot.click()
   await expectHome(page)
-  expect(count('doLogin') - before).toBe(3)
+  expect(count('doLogin')).toBe(3)
 })
 
 it.each([
@@ -93,12 +94,11 @@ it.each([
 
 it('says what is wrong with the form and with the password, and keeps what was typed on each tab', async () => {
   const page = await app.open({ path: '/login' })
-  const before = count('doLogin')
   await logIn(page, '8120000001')
   await expect.poll(() => loginField(page).getAttribute('aria-invalid')).toBe('true')
   await logIn(page, '100x')
   await page.getByText('В номере счёта только цифры').waitFor()
-  expect(count('doLogin')).toBe(before)
+  expect(count('doLogin')).toBe(0)
 
   await logIn(page, 'c1@example.test', 'wrong')
   await page.getByText('Неверный логин или пароль').waitFor()
@@ -112,13 +112,12 @@ it('says what is wrong with the form and with the password, and keeps what was t
 it('sends one login however often Enter is pressed', async () => {
   const page = await app.open({ path: '/login' })
   await typeLogin(page, '1000001')
-  const before = count('doLogin')
   await page.locator('.login form').evaluate((form: HTMLFormElement) => {
     form.requestSubmit()
     form.requestSubmit()
   })
   await expectHome(page)
-  expect(count('doLogin') - before).toBe(1)
+  expect(count('doLogin')).toBe(1)
 })
 
 describe('a login saved on the phone', () => {
@@ -166,7 +165,6 @@ describe('with single sign-on', () => {
     await page.evaluate(() => window.phonePlugins!.keyStore!.remove('authData'))
     await restart(page)
     await passwordField(page).waitFor()
-    const before = count('doLogin')
 
     app.backend.mishaps.add({ kind: 'offline', operation: '/sso/rest/auth/login/', times: 1 })
     await submit(page)
@@ -177,7 +175,7 @@ describe('with single sign-on', () => {
     await passwordField(page).waitFor()
     await submit(page)
     await expectHome(page)
-    expect(count('doLogin')).toBe(before)
+    expect(count('doLogin')).toBe(0)
     expect(await savedOnPhone(page)).toBeNull()
   })
 
@@ -194,7 +192,7 @@ describe('with single sign-on', () => {
   it('saves nothing for a customer who has said no, also after a wrong password', async () => {
     switchOn()
     const page = await openWithSavedLogin('1000001')
-    await page.getByText('Запомнить пароль').click()
+    await page.locator('.login .checkbox').click()
     await logIn(page, '1000001', 'wrong')
     await page.getByText('Неверный логин или пароль').waitFor()
     await logIn(page, '1000001')
@@ -251,7 +249,7 @@ it('declines a device by the link of a letter, takes a new password, and calls t
 it('lets a guest go on from the login of the start', async () => {
   const page = await app.open()
   await button(page, 'Продолжить без входа').click()
-  await expectHome(page)
+  await expect.poll(pathOf(page)).toBe('/')
 })
 
 it('leaves the login page with one tap, past the pages of a session that has ended', async () => {

@@ -5,8 +5,8 @@ import { readHistoryEntry, updateHistoryEntry, type EntryMeta, type HistoryEntry
 import { RouteAccess } from './record'
 
 const isModalRoute = (route: RouteLocationNormalized) => Boolean(route.meta['hasTopBar'])
-/** The PIN screen is open to everybody, and is the last step of some logins. */
-const mayEndLogin = ({ name, meta }: RouteLocationNormalized) =>
+/** The PIN screen serves customers too, but for a guest it is the last step of the login. */
+const isOnWayIn = ({ meta, name }: RouteLocationNormalized) =>
   meta['access'] === RouteAccess.ANONYMOUS || name === RouteName.PIN_CODE
 
 /** Keeps in each step of the history what the way back needs: the scroll offset, and which sign the top bar shows. */
@@ -32,7 +32,7 @@ export function createHistoryBookkeeping(router: AppRouter) {
       // A replaced entry hands down its members: another page in it must neither open at the old one's offset nor lead
       // on to where the old one led after a login.
       ...(isReplaced && to.path !== from.path && { scrollTop: 0 }),
-      ...(!mayEndLogin(to) && { toRoute: undefined }),
+      ...(!isOnWayIn(to) && { toRoute: undefined }),
     }
   }
 

@@ -3,7 +3,8 @@ import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isString } from '@/core/guards'
 import { RouteName } from '@/core/routing'
-import type { FormUiSchemaField, PhoneInputValue } from '@/core/utils/form'
+import type { FormUiSchemaField } from '@/core/utils/form'
+import type { PhoneValue } from '@/core/utils/phone'
 import { CaptchaRequesterStrategy } from '@/forms/core/captchaVocabulary'
 import { InputType } from '@/forms/core/values/field'
 import { FormFocusType, FormWidget, type FormUiSchema } from '@/forms/engine/schema'
@@ -13,7 +14,7 @@ import { useCaptchaStore } from '../captcha/captcha.store'
 import { createLoginSchema, type LoginFormField } from './loginSchemas'
 
 /** What the login field holds: a phone number in its two parts, or a string. */
-export type LoginValue = PhoneInputValue | string
+export type LoginValue = PhoneValue | string
 
 type FieldDefault =
   | { field: LoginFormField.PASSWORD; value: string }
@@ -33,7 +34,7 @@ export const useLoginStore = defineStore('login', () => {
 
   const loginType = shallowRef<LoginType>(LoginType.PHONE)
   /** The number typed last. Unlike the defaults it outlives the page. */
-  const phoneNumber = shallowRef<PhoneInputValue | null>(null)
+  const phoneNumber = shallowRef<PhoneValue | null>(null)
   const logins = shallowReactive(emptyLogins())
   const defaults = shallowReactive({ password: '', checkbox: true })
 
@@ -126,7 +127,7 @@ export const useLoginStore = defineStore('login', () => {
 
     setLoginType,
     initAutofillForLoginWithTabs: setLoginType,
-    setPhoneNumber: ({ prefix, suffix }: PhoneInputValue) => void (phoneNumber.value = { prefix, suffix }),
+    setPhoneNumber: ({ prefix, suffix }: PhoneValue) => void (phoneNumber.value = { prefix, suffix }),
     setUiSchemaDefault: ({ field, value }: FieldDefault) => void Object.assign(defaults, { [field]: value }),
     setUiSchemaLoginDefault: ({ activeTab, value }: { activeTab: LoginType; value: LoginValue }) =>
       void (logins[activeTab] = value),

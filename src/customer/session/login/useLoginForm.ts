@@ -96,7 +96,7 @@ export function useLoginForm() {
     if (field === 'checkbox') setSaveChoice(checkbox === true)
     if (!field.startsWith('login')) return
     if (store.loginType === LoginType.PHONE && isPhonePrefixSuffix(login)) {
-      const phone = { prefix: login.prefix, suffix: login.suffix ?? '' }
+      const phone = { prefix: login.prefix ?? '', suffix: login.suffix ?? '' }
       store.setPhoneNumber(phone)
       setLogin(phone)
     } else setLogin(isString(login) ? login.trim() : '')

@@ -1,7 +1,7 @@
 import { G2svErrorCode, PinCodeErrorCode, CaptchaType } from '@/api'
 import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
-import { useAppRouter } from '@/core/app/stores/router'
+import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
@@ -81,7 +81,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   /** Says whether the server has only held the login back for a code, which another page asks for. */
   async function handOver(error: unknown, context: LoginContext): Promise<boolean> {
     // The page that the guest wanted opens when that one is done.
-    const state = { toRoute: (window.history.state as { toRoute?: string } | null)?.toRoute }
+    const state = { toRoute: useRouterStore().getWantedRoute() }
     switch (codeOf(error)) {
       case PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED:
         user.setPinCodeData({ ...context, pinCode: '' })
