@@ -16,13 +16,13 @@ export default {
       const email = input.formParams.find(({ key }) => key === 'EMAIL')?.value
       if (typeof email !== 'string' || !emailPattern.test(email)) {
         const form = emailForm({ ru: 'Проверьте адрес', en: 'Check the address' })
-        return say({ result: 'OK', registrationForm: { ...form, hasFieldsErrors: true } })
+        return say({ result: 'OK', registrationForm: { ...form, ...formState(true) } })
       }
       if ((world.customers.findByName(email) ?? customer) !== customer) {
         throw new Refusal('DUPLICATE_EMAIL', { ru: 'Этот адрес уже занят', en: 'This address is taken' })
       }
       customer.email = email
-      return { result: 'OK', registrationForm: { ...formOf([]), hasFieldsErrors: false } }
+      return { result: 'OK', registrationForm: { ...formOf([]), ...formState(false) } }
     },
   },
 } satisfies Area
@@ -51,5 +51,23 @@ function formOf(fields: readonly { id: string }[]) {
     schemaId: 'completion-1',
     formValidationSchema: JSON.stringify({ type: 'object', required: order, properties }),
     uiFormSchema: { order, fields },
+  }
+}
+
+function formState(hasFieldsErrors: boolean) {
+  return {
+    hasFieldsErrors,
+    validated: true,
+    formName: 'completion',
+    trigger: null,
+    formError: null,
+    formErrorCaption: null,
+    formSuccess: null,
+    formStep: null,
+    duplicateUser: null,
+    affiliateId: null,
+    stage: null,
+    priority: null,
+    failsCount: null,
   }
 }

@@ -94,6 +94,7 @@ it('bans after three wrong PINs, and takes a new one through the link of a lette
   await tapPin(page, '246801')
   await arriveAt(page, '/')
   await page.getByRole('banner').getByText('₽').waitFor()
+  expect(world.outbox.findToken('PIN reset', token)).toBeUndefined()
 })
 
 it('leaves a PIN screen that nobody has asked for, or that a guest closes', async () => {
@@ -104,6 +105,7 @@ it('leaves a PIN screen that nobody has asked for, or that a guest closes', asyn
   await contentOf(page, 'pin-code').waitFor()
   await page.locator('.top-bar').getByRole('button').click()
   await arriveAt(page, '/')
+  await expect.poll(() => page.getByRole('banner').innerText()).toMatch(/войти|вход/i)
 })
 
 it('lets 1000003 in by the code of the app, past a wrong one and a lost connection', async () => {
@@ -114,7 +116,7 @@ it('lets 1000003 in by the code of the app, past a wrong one and a lost connecti
   await closeDialog(page)
   await withoutConnection(page, 'doLoginG2sv', () => sendCode(page, codeOfApp()))
   await arriveAt(page, setUpPage)
-  await button(page, 'Отключить').waitFor()
+  expect(await page.locator('.jumbotron').innerText()).toContain('Двухфакторная защита включена')
 })
 
 it('asks a customer who has both for a reserve key and then for the PIN', async () => {
@@ -124,6 +126,7 @@ it('asks a customer who has both for a reserve key and then for the PIN', async 
   await sendCode(page, '11112222')
   await tapPin(page, pin)
   await arriveAt(page, setUpPage)
+  expect(customerOf('1000003').twoFactor?.reserveKeys).toEqual([])
 })
 
 it.each([

@@ -117,7 +117,8 @@ it.each([
   const { enter, routeName } = await openScreen(first)
   const passed = []
   for (const move of moves) {
-    await (/\d/.test(move) ? enter(move) : answerDialog(move as DialogAction))
+    const answer = [DialogAction.CONFIRM, DialogAction.MODAL_CLOSE].find((action: string) => action === move)
+    await (answer ? answerDialog(answer) : enter(move))
     passed.push(pin.state.step)
   }
   expect(passed).toEqual(steps)

@@ -1,5 +1,4 @@
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import type { ServerFormField } from '@/core/utils/form'
 import { RedirectLocation } from '@/core/app/stores/router'
@@ -87,8 +86,7 @@ describe('completing a registration', () => {
   })
 
   it('keeps any other failure to itself', async () => {
-    vi.spyOn(logger, 'createNamespace').mockReturnValue(logger)
-    vi.spyOn(logger, 'error').mockReturnValue()
+    vi.spyOn(console, 'error').mockReturnValue()
     const { state, save } = await begin()
     const answer = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
     current.server.backend.mishaps.add({ kind: 'answer', operation: 'updateIncompleteRegistrationFields', answer })

@@ -29,7 +29,8 @@ it.each([
 
 it('sends with the sixth digit, and again at a further key unless an answer is awaited', async () => {
   const pad = drawPad()
-  await typeKeys(['Backspace', 'a', ...'135790'])
+  await typeKeys(['Backspace', 'a'])
+  await typeKeys('135790')
   expect(pad.emitted('on-change')).toHaveLength(6)
   await pad.setProps({ loading: true })
   await typeKeys('7')
