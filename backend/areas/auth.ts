@@ -1,7 +1,7 @@
 import type { LoginFingerprintInput, LoginG2SVInput, LoginInput, LoginPinCodeInput, LoginSsoInput } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { takeCaptchaAnswer } from '../captcha.ts'
-import { checkPin, takeTwoFactorCode } from '../codes.ts'
+import { checkPin, takeTwoFactorCode, wrongTwoFactorCode } from '../codes.ts'
 import type { Customer } from '../customers.ts'
 import { takeTicket } from '../singleSignOn.ts'
 
@@ -34,7 +34,7 @@ export default {
     'auth.loginG2sv': (call: Call<LoginG2SVInput>) => {
       const customer = heldBack(call, 'twoFactor')
       if (!takeTwoFactorCode(customer, call.input.tfaCode, call.world.now())) {
-        throw new Refusal('INVALID_G2SV_CODE', { ru: 'Неверный код', en: 'Wrong code' })
+        throw wrongTwoFactorCode()
       }
       return goOn(call, customer, 'twoFactor')
     },

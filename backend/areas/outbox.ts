@@ -3,6 +3,7 @@ import { timeBasedCode } from '../codes.ts'
 import type { SentMessage } from '../outbox.ts'
 import type { Row } from '../sections.ts'
 import type { World } from '../world.ts'
+import { offeredKey } from './twoFactor.ts'
 
 const mostShown = 30
 
@@ -24,9 +25,12 @@ export default {
 } satisfies Area
 
 function authenticatorRows({ customers, now }: World): Row[] {
-  return customers.all.flatMap(({ login, twoFactor }) => {
-    if (!twoFactor) return []
-    const title = `Two-factor code of ${login}: ${timeBasedCode(twoFactor.secret, now())}`
+  return customers.all.flatMap((customer) => {
+    const { login, twoFactor } = customer
+    const secret = twoFactor?.secret ?? offeredKey(customer).secret
+    if (!secret) return []
+    const title = `Two-factor code of ${login}: ${timeBasedCode(secret, now())}`
+    if (!twoFactor) return { id: login, title, lines: ['For the key that is being set up'] }
     return { id: login, title, lines: [`Reserve keys: ${twoFactor.reserveKeys.join(', ') || 'none left'}`] }
   })
 }

@@ -22,6 +22,8 @@ export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export { DEFAULT_MONEY_LOCALE, formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
 export { PinCodeStep } from './pin/PinCodeStep'
+export { endTemporarySession } from './pin/temporarySession'
+export { useAbandonOnLeave } from './pin/useAbandonOnLeave'
 export { RegistrationErrorCode } from './RegistrationErrorCode'
 export { useCountryStore, type CountryData } from './state/country.store'
 export { useCustomerDataStore } from './state/customerData.store'
