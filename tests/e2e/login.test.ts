@@ -118,6 +118,8 @@ it('sends one login however often Enter is pressed', async () => {
   })
   await expectHome(page)
   expect(count('doLogin')).toBe(1)
+  // A second login would have aborted the first, and the customer would be told of that.
+  expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
 describe('a login saved on the phone', () => {
