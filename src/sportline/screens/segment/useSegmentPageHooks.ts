@@ -1,6 +1,6 @@
 import { useAppRouter } from '@/core/app/stores/router'
 import { useWhileShown } from '@/core/utils/dom'
-import { shallowReadonly, shallowRef, watch, type Ref } from 'vue'
+import { shallowRef, watch, type Ref } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
 import type { FilterChange } from './segmentGroup'
 
@@ -52,5 +52,5 @@ export function useSegmentPageHooks(options: SegmentPageHooksOptions) {
     },
   )
 
-  return { isInactive: shallowReadonly(isInactive), listTransition, onChangeFilter }
+  return { listTransition, onChangeFilter }
 }
