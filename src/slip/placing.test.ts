@@ -1,5 +1,6 @@
 import { PriceChangePolicy, SlipTypeId } from '@/api'
-import { GqlApiAccessDeniedError } from '@/api/client'
+import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerDataStore, useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -190,13 +191,17 @@ describe('the end of the session', () => {
     expect(next.placedBets()).toEqual([])
   })
 
-  it('keeps the result of a bet on its way from the next customer', async () => {
+  it.each([
+    { answer: 'arrives', isCutOff: false },
+    { answer: 'is cut off', isCutOff: true },
+  ])('shows no result of a bet whose answer $answer afterwards', async ({ isCutOff }) => {
     await t.tap(t.price(0))
     const release = t.holdAnswer('makeBatchSlip')
     t.slip.summaryInputChange('100')
     void t.slip.handleMainButtonClick()
     await t.settle()
-    await logOut()
+    if (isCutOff) getApiClient().clearQueue()
+    useAuthStore().setLoggedIn(false)
     await release()
     expect(t.slip).toMatchObject({ resultState: INITIAL, placeBetErrorText: '' })
   })

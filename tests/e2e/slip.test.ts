@@ -162,28 +162,30 @@ it('follows a finger, closes from 140 px on and frees the page', async () => {
 it('leads a guest to the login, and is still open when they come back', async () => {
   const { page, slip, button } = await start({ isGuest: true })
   await button('Войти').tap()
-  await page.waitForURL(/#\/login/)
+  await expect.poll(() => page.url()).toContain('#/login')
   await slip.waitFor({ state: 'hidden' })
   await page.goBack()
   await button('Войти').waitFor()
 })
 
-it.each([
-  { who: 'an identified customer', login: '1000001', page: /#\/.*deposit/ },
-  { who: 'a newcomer', login: '1000006', page: /#\/live/ },
-])('offers $who what they need when the balance is too low', async ({ login, page: address }) => {
+async function askToDeposit(login: string) {
   const { page, slip, button, stake } = await start({ login })
   await stake.tap()
   await page.keyboard.type('900000')
   await button('Пополнить счёт').tap()
   await slip.waitFor({ state: 'hidden' })
-  await page.waitForURL(address)
-  if (login === '1000006')
-    await page
-      .getByRole('dialog')
-      .getByText(/идентификац/i)
-      .first()
-      .waitFor()
+  return page
+}
+
+it('leads to the deposits when the balance is too low', async () => {
+  const page = await askToDeposit('1000001')
+  await expect.poll(() => page.url()).toContain('deposit')
+})
+
+it('asks a newcomer for identification instead of a deposit', async () => {
+  const page = await askToDeposit('1000006')
+  await expect.poll(() => page.getByRole('dialog').innerText()).toMatch(/идентификац/i)
+  expect(page.url()).toContain('#/live')
 })
 
 it('leads to the limits that have refused a bet, without trying it again', async () => {

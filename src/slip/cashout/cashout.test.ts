@@ -171,7 +171,7 @@ describe('the sale', () => {
     expect(bet.settlement).toMatchObject({ outcome: 'CASHED_OUT', payout: offered })
     expect(cashout).toMatchObject({ mode: 'success', amount: offered })
     expect(refreshes.size).toBe(0)
-    expect(vi.mocked(useAnalytics().push).mock.calls.filter(([goal]) => String(goal) === 'zCashOut')).toEqual([
+    expect(vi.mocked(useAnalytics().push).mock.calls.filter(([goal]) => goal === 'zCashOut')).toEqual([
       ['zCashOut', { submitSlipData: { ok: { [bet.id]: { cashOut: true } }, cashOutByBetType: 'single' } }],
     ])
   })

@@ -22,6 +22,12 @@ interface Inputs {
   saveBetSlipConfiguration: unknown
 }
 
+interface PriceKind {
+  betline?: BetLine
+  /** The runner's place in its market. */
+  outcome?: number
+}
+
 const nameOf = ({ query }: SentItem) => /\w+ (\w+)/.exec(query)?.[1] ?? ''
 
 /** Pricing an event takes its time, so no more of them are priced than needed. */
@@ -60,7 +66,7 @@ export function useSlipInTests() {
       const hold = items.some((item) => nameOf(item) === held?.operation) ? held : undefined
       if (hold) held = undefined
       const answer = send(address, init)
-      const end = Promise.allSettled([answer]).then(() => underWay.delete(end))
+      const end: Promise<unknown> = Promise.allSettled([answer]).then(() => underWay.delete(end))
       underWay.add(end)
       await Promise.all([end, hold?.released])
       return answer
@@ -179,7 +185,7 @@ export function useSlipInTests() {
     },
 
     /** A price of the line's event with this place, held at these odds. */
-    price(place: number, odds = 2, { betline = 'PREMATCH' as BetLine, outcome = 0 } = {}): SlipListItem {
+    price(place: number, odds = 2, { betline = 'PREMATCH', outcome = 0 }: PriceKind = {}): SlipListItem {
       const { line } = test.backend
       const offer = findOpenOffer(line, betline, place)
       const runner = offer?.market.runners[outcome]?.id
