@@ -15,9 +15,11 @@ import {
   ApiServiceUnavailableError,
   ApiTechnicalError,
   getApiClient,
+  GqlApiAccessDeniedError,
   GqlApiResponseError,
   GqlApiSubRequestError,
 } from '@/api/client'
+import { logger } from '@/core/logging'
 import { isPendingBet, isSlipEntry } from './checks'
 import type { BatchedSlipInfo } from './records'
 
@@ -35,9 +37,10 @@ export function isAnswerLost(error: unknown): boolean {
   return failuresWithoutAnswer.some((kind) => error instanceof kind)
 }
 
-/** For what is asked again soon anyway. Any other failure is passed on. */
-export function ignoreLostAnswer(error: unknown): void {
-  if (!isAnswerLost(error)) throw error
+/** A refresh is made again soon, so the customer hears nothing of its failure. Only a session's end is passed on. */
+export function noteFailedRefresh(error: unknown): undefined {
+  if (error instanceof GqlApiAccessDeniedError) throw error
+  if (!isAnswerLost(error)) logger.error('A refresh of the slip has failed', error)
 }
 
 /** Null when the server says nothing about the slip. */

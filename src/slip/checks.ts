@@ -15,7 +15,7 @@ import {
   isString,
   isStringOrNull,
 } from '@/core/guards'
-import type { CompetitorsTuple, FreeBetOption } from './records'
+import type { CompetitorsTuple } from './records'
 import type { SlipEntryId } from './slipEntryId'
 
 /** New odds or a new market status of one runner. */
@@ -42,10 +42,6 @@ export function isSlipTypeList(value: unknown): value is SlipTypeOption[] {
     (type) =>
       isRecord(type) && isString(type['code']) && isStringOrNull(type['shortName']) && isBetMode(type['typeId']),
   )(value)
-}
-
-export function isFreeBetOption(value: unknown): value is FreeBetOption {
-  return isRecord(value) && [value['label'], value['value'], value['freeBetAmount']].every(isString)
 }
 
 export function isPendingBet(bet: unknown): boolean {

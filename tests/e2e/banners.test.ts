@@ -21,9 +21,10 @@ const shown = (page: Page) => page.locator('.fade-carousel-slide--active').inner
 
 it('holds the room of the banners while their code is on its way', async () => {
   publishBanners()
-  const page = await app.open()
+  const page = await app.open({ path: '/live' })
   await page.locator('.fade-carousel').waitFor()
-  const { promise: released, resolve: release } = Promise.withResolvers<void>()
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/FadeCarouselBanner*', (route) => released.then(() => route.continue()))
   await page.reload()
 
@@ -37,7 +38,7 @@ it('holds the room of the banners while their code is on its way', async () => {
 
 it('moves with a drag, which opens nothing; the next tap does', async () => {
   publishBanners()
-  const page = await app.open()
+  const page = await app.open({ path: '/live' })
   const carousel = page.locator('.fade-carousel')
   await carousel.hover({ position: { x: 300, y: 100 } })
   await page.mouse.down()

@@ -62,12 +62,12 @@ describe('loading', () => {
   it('lets forced calls wait for the running load, and then share one of their own', async () => {
     const { store, loads, answer } = start()
     void store.initState()
-    const done = vi.fn()
-    void Promise.all([store.initState({ force: true }), store.initState({ force: true })]).then(done)
+    const onSettled = vi.fn()
+    void Promise.all([store.initState({ force: true }), store.initState({ force: true })]).then(onSettled)
     await answer(0, newcomer)
-    expect(done).not.toHaveBeenCalled()
+    expect(onSettled).not.toHaveBeenCalled()
     await answer(1, identified)
-    expect(done).toHaveBeenCalled()
+    expect(onSettled).toHaveBeenCalled()
     expect(loads).toHaveLength(2)
     expect(store.canGamble).toBe(true)
   })
@@ -86,13 +86,13 @@ describe('loading', () => {
 
   it('stops waiting after five seconds, also when the load has failed', async () => {
     const { store, loads } = start()
-    const done = vi.fn()
-    void store.waitForGettingIdentificationState().then(done)
+    const onSettled = vi.fn()
+    void store.waitForGettingIdentificationState().then(onSettled)
     loads[0]?.reject(new Error('Down'))
     await vi.advanceTimersByTimeAsync(4999)
-    expect(done).not.toHaveBeenCalled()
+    expect(onSettled).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)
-    expect(done).toHaveBeenCalled()
+    expect(onSettled).toHaveBeenCalled()
   })
 
   it('leaves nothing to the next customer, not even a late answer', async () => {

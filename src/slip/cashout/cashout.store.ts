@@ -11,6 +11,7 @@ import { sleep, Timer } from '@/core/async'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { isAnswerLost } from '../api'
 import { useSlipStore } from '../slip.store'
 import { BetCashOutMode } from './enums'
 import { sendMetrika, type CashoutBetKind } from './report'
@@ -200,6 +201,10 @@ export const useCashoutStore = defineStore('betCashout', () => {
       if (isCurrent()) takeResult(result, sale)
       // The store has moved on, but the bet is sold all the same and must not stay among the pending ones.
       else if (isDone(result)) slip.resolveCashout({ betId: sale.betId, result: BetCashOutMode.SUCCESS })
+    } catch (error) {
+      // The bet may be sold although no answer has said so; the list of pending bets tells.
+      if (isSameSession() && isAnswerLost(error)) void slip.loadPendingBets(true)
+      throw error
     } finally {
       if (isCurrent()) {
         pending.value = false

@@ -2,7 +2,7 @@ import type { PendingBets as PendingBetsPage } from '@/api'
 import { Timer } from '@/core/async'
 import { useSessionMemory } from '@/customer/session'
 import { onScopeDispose } from 'vue'
-import { isAnswerLost, requestPendingBets } from '../api'
+import { noteFailedRefresh, requestPendingBets } from '../api'
 import { BetCashOutMode } from '../cashout/enums'
 import { TopLevelTabs } from '../enums'
 import type { SlipContext } from './context'
@@ -18,14 +18,15 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
   const stopTimer = () => Timer.clearInterval(timer)
   onScopeDispose(stopTimer)
 
-  /** Undefined when there is nothing to go by: the session is over, or a silent request went unanswered. */
+  /** Undefined when there is nothing to go by: the session is over, or a silent request has failed. */
   async function ask(count: number, from: number, silent: boolean): Promise<PendingBetsPage | null | undefined> {
     const isSameSession = rememberSession()
     try {
       const page = await requestPendingBets({ count, from }, { silent })
       return isSameSession() ? page : undefined
     } catch (error) {
-      if (!isSameSession() || (silent && isAnswerLost(error))) return undefined
+      if (!isSameSession()) return undefined
+      if (silent) return noteFailedRefresh(error)
       throw error
     }
   }

@@ -1,6 +1,6 @@
 import { Timer } from '@/core/async'
 import { computed, watch } from 'vue'
-import { ignoreLostAnswer } from '../api'
+import { noteFailedRefresh } from '../api'
 import { SlipResultState } from '../enums'
 import type { SlipContext } from './context'
 import type { SlipInfoKeeper } from './slipInfo'
@@ -30,7 +30,7 @@ export function useRefresh({ state, getters }: SlipContext, { info, sync }: { in
   async function backgroundUpdateSlipInfo(): Promise<void> {
     if (!isRunning.value || state.isSlipUpdatesLocked) return
     const refresh = ++lastRefresh
-    const answer = await info.ask(getters.slipEntries, getters.slipType, { silent: true }).catch(ignoreLostAnswer)
+    const answer = await info.ask(getters.slipEntries, getters.slipType, { silent: true }).catch(noteFailedRefresh)
     if (!answer || refresh <= outdatedUpTo || state.isSlipUpdatesLocked) return
     outdatedUpTo = refresh
     sync.takeOver(answer, { isBackgroundUpdate: true })

@@ -35,17 +35,16 @@ export function useResult(slip: SlipContext, { stakes, selection, sync, display 
     state.summaryInputFocused = false
     if (choice === LeaveBetResultChoice.CLEAR_ALL) return selection.clear()
 
-    if (choice === LeaveBetResultChoice.SAVE_UNACCEPTED && unaccepted) {
+    if (choice === LeaveBetResultChoice.SAVE_UNACCEPTED && unaccepted && getters.isMultiSinglesMode) {
       selection.keepOnly(getters.slipEntries.filter((entry) => unaccepted.includes(getSlipEntryId(entry))))
     }
+    sync.matchSlipType()
     resetStake()
     saveToLocalStorage(slip)
-    // No price was refreshed while the result was shown.
-    void sync.actions.syncAddedSlipItems()
   }
 
   function resetStake() {
-    stakes.preset(getters.standardBetAmount || getters.minStake || 0)
+    stakes.safeSetStakeValue(getters.standardBetAmount ?? 0)
   }
 
   function handleSlipResultLeave(choice: LeaveBetResultChoice) {

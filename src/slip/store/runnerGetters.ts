@@ -111,7 +111,7 @@ export function useRunnerGetters(state: SlipState, { isMultisinglesEnabled, pric
     warningMessage: computed(() => (isMultiSinglesMode.value ? '' : (combiOrFirstSlip.value?.message ?? ''))),
     /** What the slip shows is not yet the server's word on the bet that it holds. */
     isSyncInProgress: computed(
-      () => state.incorrectSyncState || state.isSlipInfoOutdated || state.slipEntryCache.length > 0,
+      () => state.isSyncing || state.incorrectSyncState || state.isSlipInfoOutdated || state.slipEntryCache.length > 0,
     ),
     slipTraceLines: computed(() =>
       root.isDevIP ? (state.batchedSlipInfo?.slipEntries.map(({ trace }) => trace?.lines ?? []) ?? null) : null,

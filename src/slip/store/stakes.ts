@@ -13,7 +13,7 @@ export function useStakes({ state, getters }: SlipContext) {
   const preset = (stake: number) => setText(String(stake), { isPredefined: true })
   const summaryInputChange = (text: string) => setText(text, { isPredefined: false })
 
-  function safeSetStakeValue(value = 0, minValue?: number | null) {
+  function safeSetStakeValue(value: number, minValue?: number | null) {
     preset(clampStake(value, { minStake: minValue || getters.minStake, maxStake: getters.maxStake }))
   }
 

@@ -1,0 +1,310 @@
+import type { CashOutResult } from '@/api'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { Deferred, Timer } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
+import { useUserStore } from '@/customer/session'
+import { useAnalytics } from '@/device/services/analytics'
+import { memoryKeyStore } from '@/device/testing/standInPhone'
+import { mount } from '@vue/test-utils'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { useSlipStore } from '../slip.store'
+import BetCashOut from './BetCashOut.vue'
+import { useCashoutStore } from './cashout.store'
+import { BetCashOutMode } from './enums'
+import TheBetCashOut from './TheBetCashOut.vue'
+
+const current = useBackendInTests()
+const login = { username: '1000001', password: 'Pass-1234' }
+
+/** The intervals of three seconds that run; a test fires them by hand. */
+const refreshes = new Map<number, () => void>()
+
+/** A customer with a live single that may be sold, and its cash-out open in the slip. */
+async function open() {
+  const { backend } = current.server
+  const { line, bets, customers } = backend.world
+  const customer = customers.find(login.username)!
+  line.freeze()
+  bets.liveDelay = 0
+  const bet = bets.pendingOf(customer).find(({ allowsCashOut }) => allowsCashOut)!
+  const otherBet = bets.pendingOf(customer).find(({ id }) => id !== bet.id)!
+
+  await useUserStore().auth(login)
+  const slip = useSlipStore()
+  const cashout = useCashoutStore()
+  slip.setCashoutState(true)
+  await cashout.init({ betId: bet.id, betType: 'SINGLE' })
+  await current.server.settle()
+
+  const runner = bet.legs[0]!.runner.id
+  return {
+    backend,
+    slip,
+    cashout,
+    bet,
+    otherBet,
+    offered: cashout.amount,
+    isListed: () => slip.pendingBets.some(({ betId }) => betId === bet.id),
+    lowerOffer: () => line.setPrice(runner, line.offer(runner)!.price * 2),
+    raiseOffer: () => line.setPrice(runner, 1.01),
+    suspend: () => line.suspend(runner),
+    reopen: () => line.reopen(runner),
+  }
+}
+
+async function refresh() {
+  for (const run of refreshes.values()) run()
+  await current.server.settle()
+}
+
+/** The server carries the next request for this operation out, but its answer waits on the way. */
+function holdAnswer(operation: string) {
+  const send = fetch
+  const carriedOut = new Deferred()
+  const released = new Deferred()
+  let isUsed = false
+  vi.stubGlobal('fetch', async (address: string, request: { body: string }) => {
+    const isHeld = !isUsed && request.body.includes(`query ${operation}`)
+    isUsed ||= isHeld
+    const answer = await send(address, request)
+    if (!isHeld) return answer
+    carriedOut.resolve()
+    await released.promise
+    return answer
+  })
+  return { carriedOut: carriedOut.promise, release: () => released.resolve() }
+}
+
+function answerSaleWith(data: Partial<CashOutResult>) {
+  const answer = { data: { mutations: { bet: { doCashOut: { ts: 1, data } } } } }
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'doCashOut', times: 1, answer })
+}
+
+function refuseOffers(errorCode: string) {
+  const answer = { errors: [{ extensions: { errorCode, message: 'No' } }] }
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'getCashoutOffer', answer })
+}
+
+beforeEach(async () => {
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore() })
+  refreshes.clear()
+  let lastId = 0
+  vi.spyOn(Timer, 'setInterval').mockImplementation((run, ms) => {
+    lastId += 1
+    if (ms === 3000) refreshes.set(lastId, run)
+    return lastId
+  })
+  vi.spyOn(Timer, 'clearInterval').mockImplementation((id) => void refreshes.delete(id))
+  useUserStore()
+  await current.server.settle()
+})
+
+describe('the offer', () => {
+  it('follows the line, also through a suspension', async () => {
+    const { cashout, offered, lowerOffer, suspend, reopen } = await open()
+    suspend()
+    await refresh()
+    expect(cashout).toMatchObject({ mode: 'error', errorMessage: 'Продажа ставки временно недоступна' })
+    reopen()
+    lowerOffer()
+    await refresh()
+    expect(cashout).toMatchObject({ mode: 'default', errorMessage: '' })
+    expect(cashout.amount).toBeLessThan(offered)
+  })
+
+  it('of one bet never shows under another', async () => {
+    const { cashout, bet, otherBet } = await open()
+    const held = holdAnswer('getCashoutOffer')
+    const first = cashout.init({ betId: bet.id })
+    await held.carriedOut
+    await cashout.init({ betId: otherBet.id })
+    held.release()
+    await first
+    expect(cashout).toMatchObject({ currentBetId: otherBet.id, amount: 0, mode: 'error' })
+    expect(refreshes.size).toBe(1)
+  })
+
+  it('that fails is told once, and not every three seconds', async () => {
+    await open()
+    refuseOffers('CLOSED')
+    const failures = await collectUnhandled(async () => {
+      await refresh()
+      await refresh()
+    })
+    expect(failures).toMatchObject([{ silent: false }, { silent: true }])
+  })
+
+  it('that is denied closes the overlay', async () => {
+    const { slip, cashout } = await open()
+    refuseOffers('ACCESS_DENIED')
+    await collectUnhandled(refresh)
+    expect(slip.cashoutInProgress).toBe(false)
+    expect(cashout.currentBetId).toBeNull()
+  })
+
+  it('is asked for no more once the slip is closed', async () => {
+    const { slip } = await open()
+    slip.handleSlipClose()
+    expect(refreshes.size).toBe(0)
+  })
+})
+
+describe('the sale', () => {
+  it('is sent for the confirmed amount, whatever is pressed or offered while the server lets it wait', async () => {
+    const { backend, cashout, bet, offered, raiseOffer } = await open()
+    backend.world.bets.liveDelay = 20
+    raiseOffer()
+    const lateOffer = holdAnswer('getCashoutOffer')
+    for (const run of refreshes.values()) run()
+    await lateOffer.carriedOut
+
+    const sale = cashout.doCashout()
+    await cashout.doCashout()
+    expect(cashout.mode).toBe('pending')
+    lateOffer.release()
+    cashout.applyUpdate({ amount: 1 })
+    await sale
+    await current.server.settle()
+
+    expect(bet.settlement).toMatchObject({ outcome: 'CASHED_OUT', payout: offered })
+    expect(cashout).toMatchObject({ mode: 'success', amount: offered })
+    expect(refreshes.size).toBe(0)
+    expect(vi.mocked(useAnalytics().push).mock.calls.filter(([goal]) => goal === 'zCashOut')).toEqual([
+      ['zCashOut', { submitSlipData: { ok: { [bet.id]: { cashOut: true } }, cashOutByBetType: 'single' } }],
+    ])
+  })
+
+  it('comes back as a question when the offer has fallen, and an older offer does not undo that', async () => {
+    const { cashout, bet, offered, lowerOffer } = await open()
+    const lateOffer = holdAnswer('getCashoutOffer')
+    for (const run of refreshes.values()) run()
+    await lateOffer.carriedOut
+    lowerOffer()
+    await cashout.doCashout()
+    lateOffer.release()
+    await current.server.settle()
+
+    expect(bet.settlement).toBeUndefined()
+    expect(cashout).toMatchObject({ mode: 'default', oldPrice: offered })
+    expect(cashout.amount).toBeLessThan(offered)
+    expect(refreshes.size).toBe(1)
+    await cashout.doCashout()
+    expect(bet.settlement?.payout).toBe(cashout.amount)
+  })
+
+  it.each<{ answer: Partial<CashOutResult>; mode: string }>([
+    { answer: { status: 'OK', reason: 'WAITING', remainingDelay: 0 }, mode: 'default' },
+    { answer: { status: 'ERROR', reason: 'WAITING', remainingDelay: 1 }, mode: 'success' },
+    { answer: { status: 'ERROR', reason: 'DONE' }, mode: 'error' },
+    { answer: { status: 'OK', reason: 'AMOUNT_CHANGED' }, mode: 'default' },
+  ])('that is first answered with $answer ends in $mode', async ({ answer, mode }) => {
+    const { cashout, offered } = await open()
+    answerSaleWith(answer)
+    await cashout.doCashout()
+    expect(cashout).toMatchObject({ mode, amount: offered, haveError: mode === 'error' })
+  })
+
+  it('happens once when its answer is lost', async () => {
+    const { backend, cashout } = await open()
+    backend.mishaps.add({ kind: 'lost', operation: 'doCashOut', times: 1 })
+    await cashout.doCashout()
+    expect(cashout.mode).toBe('success')
+    expect(backend.journal.count('doCashOut')).toBe(1)
+  })
+
+  it('shows in the pending bets when no answer gets through at all', async () => {
+    const { backend, cashout, isListed } = await open()
+    backend.mishaps.add({ kind: 'lost', operation: 'doCashOut' })
+    await expect(cashout.doCashout()).rejects.toBeInstanceOf(Error)
+    await current.server.settle()
+    expect(cashout.mode).toBe('default')
+    expect(isListed()).toBe(false)
+  }, 30_000)
+
+  it('runs to its end behind a closed slip', async () => {
+    const { slip, cashout, isListed } = await open()
+    answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+    const sale = cashout.doCashout()
+    slip.handleSlipClose()
+    await sale
+    expect(isListed()).toBe(false)
+    expect(cashout.currentBetId).toBeNull()
+  })
+
+  it('is still there for the customer who comes back to that bet', async () => {
+    const { slip, cashout, bet } = await open()
+    const sale = cashout.doCashout()
+    slip.handleSlipClose()
+    slip.setCashoutState(true)
+    await Promise.all([cashout.init({ betId: bet.id }), sale])
+    expect(cashout.mode).toBe('success')
+  })
+
+  it('that is done late leaves the pending bets, and is not the success of another bet', async () => {
+    const { cashout, otherBet, isListed } = await open()
+    const held = holdAnswer('doCashOut')
+    const sale = cashout.doCashout()
+    await held.carriedOut
+    await cashout.init({ betId: otherBet.id })
+    held.release()
+    await sale
+    expect(cashout.completed).toBe(false)
+    expect(isListed()).toBe(false)
+  })
+
+  it('is not repeated once the session has ended', async () => {
+    const { backend, cashout, bet } = await open()
+    answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+    const held = holdAnswer('doCashOut')
+    const sale = cashout.doCashout()
+    await held.carriedOut
+    // The flag alone, as when the server's settings lower it: no request is aborted.
+    useAuthStore().setLoggedIn(false)
+    held.release()
+    await sale
+    expect(backend.journal.count('doCashOut')).toBe(0)
+    expect(bet.settlement).toBeUndefined()
+    expect(cashout).toMatchObject({ currentBetId: null, mode: 'default' })
+  })
+})
+
+describe('the widget', () => {
+  it('sells with one button, and takes the bet off the list with "done"', async () => {
+    const { slip, cashout, isListed } = await open()
+    const widget = mount(TheBetCashOut)
+    await widget.get('button').trigger('click')
+    expect(widget.findAll('button')).toHaveLength(1)
+    await current.server.settle()
+    expect(isListed()).toBe(true)
+    await widget.get('button').trigger('click')
+    expect(isListed()).toBe(false)
+    expect(slip).toMatchObject({ cashoutInProgress: false, pendingBetsCount: 2 })
+    expect(cashout.loaded).toBe(false)
+  })
+
+  it.each([false, true])('is cancelled; after a refusal (%s) the bet is offered no more', async (isRefused) => {
+    const { slip, bet, suspend } = await open()
+    if (isRefused) suspend()
+    await refresh()
+    await mount(TheBetCashOut).findAll('button').at(-1)?.trigger('click')
+    expect(slip.cashoutInProgress).toBe(false)
+    expect(slip.pendingBets.find(({ betId }) => betId === bet.id)?.isEnabledForCashout).toBe(!isRefused)
+  })
+
+  it.each([
+    { props: { price: 0 }, amounts: [] },
+    { props: { price: 95, oldPrice: 100 }, amounts: ['100', '95'] },
+    { props: { price: 95, oldPrice: 100, mode: BetCashOutMode.SUCCESS }, amounts: ['95'] },
+    { props: { price: 95, mode: BetCashOutMode.ERROR }, amounts: [] },
+  ])('shows $amounts for $props', ({ props, amounts }) => {
+    const [row] = mount(BetCashOut, { props: { ...props, loaded: true } }).findAll('.bet-cash-out__amounts')
+    expect(row?.text().match(/\d+/g) ?? []).toEqual(amounts)
+  })
+
+  it('writes the server’s message as text', () => {
+    const props = { loaded: true, mode: BetCashOutMode.ERROR, errorMessage: '<b>No</b>' }
+    expect(mount(BetCashOut, { props }).get('[role=status]').text()).toBe('<b>No</b>')
+  })
+})

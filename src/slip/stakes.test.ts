@@ -1,0 +1,142 @@
+import { SlipTypeId } from '@/api'
+import { useCustomerFinanceStore } from '@/customer/session'
+import { describe, expect, it } from 'vitest'
+import { SlipMainButtonMode } from './enums'
+import { SlipKeyboardAction, StakeInputErrorKind } from './rules/stakeText'
+import { getSlipEntryId, type SlipEntryId } from './slipEntryId'
+import { useSlipInTests } from './testing/slipForTests'
+
+const t = useSlipInTests()
+const action = SlipKeyboardAction.NUMBER
+
+function type(digits: string, id?: SlipEntryId) {
+  for (const value of digits) {
+    if (id) t.slip.handleSinglesMobileInput({ id, action, value })
+    else t.slip.handleStakeInput({ action, value, removeCurrentValue: t.slip.stakeValueIsPredefined })
+  }
+}
+
+async function makeSingles() {
+  const [a, b] = [t.price(0), t.price(1)]
+  await t.tap(a, b)
+  await t.finish(t.slip.selectBetMode(SlipTypeId.SINGLE))
+  return [getSlipEntryId(a), getSlipEntryId(b)] as const
+}
+
+describe('the stake of the summary', () => {
+  it('is replaced by a key when it was preset, and extended when it was typed', async () => {
+    await t.tap(t.price(0))
+    t.slip.selectFastBet(50)
+    t.slip.summaryInputFocus()
+    type('25')
+    t.slip.summaryInputBlur()
+    t.slip.summaryInputFocus()
+    type('7')
+    expect(t.slip).toMatchObject({ stakeInputValue: '257', selectedFastMoneyValue: null })
+  })
+
+  it('is left alone by an answer that arrives between two keys', async () => {
+    const release = t.holdAnswer('getBatchSlipInfo')
+    await t.tap(t.price(0))
+    t.slip.summaryInputFocus()
+    type('1')
+    await release()
+    type('50')
+    expect(t.slip.stakeInputValue).toBe('150')
+  })
+
+  it('loses the focus to the settings', () => {
+    t.slip.summaryInputFocus()
+    t.slip.setSlipSettingsVisibility(true)
+    expect(t.slip).toMatchObject({ summaryInputFocused: false, stakeInputValue: '0' })
+  })
+
+  it.each([
+    ['5', '20'],
+    ['9000000', '500000'],
+  ])('is brought from %s to %s by the button, which places nothing', async (typed, fixed) => {
+    await t.tap(t.price(0))
+    t.slip.summaryInputChange(typed)
+    expect(t.slip.mainButtonMode).toBe(SlipMainButtonMode.INCORRECT_RANGE)
+    await t.place()
+    expect(t.slip).toMatchObject({ stakeInputValue: fixed, mainButtonMode: SlipMainButtonMode.NOT_LOGGED_IN })
+  })
+
+  it('redraws no row', async () => {
+    await makeSingles()
+    t.slip.setLocalSameStakeForSingles(true)
+    const rows = t.slip.betEvents
+    type('50')
+    expect(t.slip).toMatchObject({ multiSinglesTotalPrice: 100, maxPrize: 200 })
+    expect(t.slip.betEvents).toBe(rows)
+  })
+})
+
+describe('the stakes of singles', () => {
+  it('outlast answers, with one mark on the one typed last', async () => {
+    await t.logIn()
+    useCustomerFinanceStore().setBalance(100, Infinity)
+    const [a, b] = await makeSingles()
+    type('60', a)
+    type('50', b)
+    t.backend.line.setPrice(t.price(0).runner, 2.2)
+    await t.pass(9000)
+    expect(t.slip.betEvents).toMatchObject([{ betValue: '60', odd: '2.20' }, { betValue: '50' }])
+    expect(t.slip.betEvents.map(({ stakeInputError }) => stakeInputError !== '')).toEqual([false, true])
+    expect(t.slip.mainButtonMode).toBe(SlipMainButtonMode.NOT_ENOUGH_BALANCE)
+  })
+
+  it('may use up the balance to the cent', async () => {
+    await t.logIn()
+    useCustomerFinanceStore().setBalance(40.3, Infinity)
+    const [a, b] = await makeSingles()
+    t.slip.updateStakeValueInMultiSingles({ id: a, value: '20.1' })
+    t.slip.updateStakeValueInMultiSingles({ id: b, value: '20.2' })
+    expect(t.slip).toMatchObject({ multiSinglesTotalPrice: 40.3, notEnoughBalance: false })
+  })
+
+  it('count for nothing when they are focused and left empty', async () => {
+    await t.logIn()
+    for (const id of await makeSingles()) {
+      t.slip.onMultiSinglesInputFocus(id)
+      t.slip.onMultiSinglesInputBlur(id)
+    }
+    expect(t.slip.betEvents).toMatchObject([{ betValue: '0' }, { betValue: '0' }])
+    expect(t.slip.placeBetButtonDisabled).toBe(true)
+  })
+})
+
+describe('the settings', () => {
+  it('of a guest are not sent', async () => {
+    await t.finish(t.slip.saveBetSlipConfiguration({ sameStakeForSingleByDefault: true }))
+    expect(t.takeSent('saveBetSlipConfiguration')).toEqual([])
+  })
+
+  it('save a valid standard bet, with which the next slip starts', async () => {
+    await t.logIn()
+    await t.finish(t.slip.saveBetSlipConfiguration({ useStandardBet: true }))
+    expect(t.slip.standardBetAmountIsSaved).toBe(false)
+    t.takeSent('saveBetSlipConfiguration')
+    t.slip.onStandardBetInput('5')
+    await t.finish(t.slip.onStandardBetBlur())
+    expect(t.slip.standardBetInputErrorKind).toBe(StakeInputErrorKind.BELOW_MINIMUM)
+    t.slip.onStandardBetInput('350')
+    await t.finish(t.slip.onStandardBetBlur())
+    expect(t.takeSent('saveBetSlipConfiguration')).toEqual([
+      { useStandardBet: true, standardBetAmount: 350, showSlipOnFirstAdded: true, sameStakeForSingleByDefault: false },
+    ])
+    expect(t.slip.standardBetAmountIsSaved).toBe(true)
+    await t.tap(t.price(0))
+    expect(t.slip.stakeInputValue).toBe('350')
+  })
+
+  it('hold at once, and fall back when they cannot be saved', async () => {
+    await t.logIn()
+    t.breakNext('saveBetSlipConfiguration', 'offline')
+    const saving = t.slip.saveBetSlipConfiguration({ sameStakeForSingleByDefault: true })
+    expect(t.slip.sameStakeForSingles).toBe(true)
+    await expect(t.finish(saving)).rejects.toBeInstanceOf(Error)
+    await t.settle()
+    expect(t.slip.sameStakeForSingles).toBe(false)
+  })
+})
