@@ -1,6 +1,7 @@
 import { RouteName } from '@/core/routing'
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
+import { BackgroundFavoritesSource } from '../favourites/enums'
 import { SportSegmentId } from '../records/enums'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { sumSportEventsCounters } from '../tree/counters'
@@ -15,7 +16,7 @@ export const useSportlineCybersportStore = defineStore('sportline-cybersport-sto
   const { common, segment, filter, hasStream } = useSegmentPageStoreComposition({
     sportSegmentsSettingsId: RouteName.SPORTLINE_CYBERSPORT,
     saveFiltersOnNavigationKey: 'cybersport',
-    backgroundFavoritesId: 'cybersport',
+    backgroundFavoritesId: BackgroundFavoritesSource.CYBERSPORT,
     filterFavoritesEventsListBySegmentId: SportSegmentId.CyberSport,
   })
   const { rawLiveEventsResponse: live, comingResponseWithoutLive: coming } = common
@@ -44,6 +45,8 @@ export const useSportlineCybersportStore = defineStore('sportline-cybersport-sto
     liveDisciplinesMap: computed(() => toDisciplinesMap(liveDisciplines.value)),
     comingDisciplinesMap: computed(() => toDisciplinesMap(comingDisciplines.value)),
     compiledComingDisciplinesList,
-    customerStreamsDisciplinesList: sharedComputed(() => filterRegionElementsByEvents(liveDisciplines.value, hasStream)),
+    customerStreamsDisciplinesList: sharedComputed(() =>
+      filterRegionElementsByEvents(liveDisciplines.value, hasStream),
+    ),
   }
 })

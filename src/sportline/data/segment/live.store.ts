@@ -1,6 +1,7 @@
 import { RouteName } from '@/core/routing'
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
+import { BackgroundFavoritesSource } from '../favourites/enums'
 import { SportlineType } from '../records/enums'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { filterSportElementsByEvents } from '../tree/filters'
@@ -14,7 +15,7 @@ export const useSportlineLiveStore = defineStore('sportline-live-store', () => {
   const { common, segment, filter, hasStream } = useSegmentPageStoreComposition({
     sportSegmentsSettingsId: RouteName.SPORTLINE_LIVE_EVENTS,
     saveFiltersOnNavigationKey: 'live',
-    backgroundFavoritesId: 'live',
+    backgroundFavoritesId: BackgroundFavoritesSource.LIVE,
     filterFavoritesEventsListBySportlineType: SportlineType.Live,
   })
   const { rawLiveEventsResponse: live, comingResponseWithoutLive: coming } = common

@@ -43,7 +43,7 @@ export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOpti
     held.value = group && groups && held.value ? groups.merge(held.value, answer, group) : answer
     lastUpdate.updateGroup('events', group ?? groups?.getAll() ?? [])
     if (!group) lastUpdate.update()
-    void storage.updateDataInStorageByResponse({ response: answer })
+    void storage.actions.updateDataInStorageByResponse({ response: answer })
   }
 
   const refresh: (request: EventsRequest) => Promise<void> = oneAtATime((request) =>

@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
-import type { BackgroundFavoritesSource } from '../favourites/BackgroundFavoritesSource'
+import type { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { useFavoriteEventsStoreComposition } from '../favourites/useFavoriteEventsStoreComposition'
-import { useSportlineCustomerStreamEventsStore } from '../favourites/streamEvents.store'
+import { useCustomerStreamEventsStore } from '../favourites/streamEvents.store'
 import { SportlineType, type SportSegmentId } from '../records/enums'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { filterSportElementsByEvents, type SportEventTest } from '../tree/filters'
@@ -66,9 +66,8 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
     })
   })
 
-  const streams = useSportlineCustomerStreamEventsStore()
-  const streamIds = computed(() => new Set(streams.customerMatchStreamEvents))
-  const hasStream: SportEventTest = ({ sportEvent }) => streamIds.value.has(sportEvent.id)
+  const streams = useCustomerStreamEventsStore()
+  const hasStream: SportEventTest = ({ sportEvent }) => streams.isStreamAvailable(sportEvent)
 
   const areFirstLoadsSettled = shallowRef(false)
 
@@ -84,7 +83,8 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
   }
 
   function setBackgroundUpdateEnabled(isEnabled: boolean): void {
-    for (const block of [...blocks, favorites]) void block.setBackgroundUpdateEnabled(isEnabled)
+    for (const block of blocks) void block.setBackgroundUpdateEnabled(isEnabled)
+    favorites.setBackgroundUpdateEnabled(isEnabled)
   }
 
   const isReady = computed(() => live.response.value !== null && sportsList.response.value !== null)

@@ -1,5 +1,5 @@
 import { useI18n } from '@/core/app/i18n'
-import { CustomFilter, type PageLink } from '@/sportline/data'
+import type { PageLink } from '@/sportline/data'
 import { IconName, Tag } from '@/ui-kit/enums'
 import VIcon from '@/ui-kit/icons/VIcon.vue'
 import { computed } from 'vue'
@@ -32,7 +32,7 @@ export function useSegmentFilterItems<Element extends SegmentElement>(
   function toItem(group: SegmentGroup | null, look: Look): FilterItem[] {
     if (!group) return []
     const { key, isActive, transitionId } = group
-    const to = transitionId === String(CustomFilter.AllEvents) ? resolveLink() : resolveLink({ urlName: transitionId })
+    const to = group === props.allGroup ? resolveLink() : resolveLink({ urlName: transitionId })
     return [{ ...look, key, isActive, transitionId, to, onClick: () => onChange({ group, to }) }]
   }
 

@@ -62,7 +62,7 @@ export function useSegmentPage<Element extends SegmentElement>(options: SegmentP
     hasStreamEvents: computed(() => groups.value.streams.length > 0),
     hasFavoritesOptimistic: computed(() => groups.value.favorite.length > 0),
   })
-  const { listTransition, onChangeFilter } = useSegmentPageHooks({
+  const { setListTransition, onChangeFilter } = useSegmentPageHooks({
     allEventsLocation,
     isNeedRedirectFromTab: filterGroups.isNeedRedirectFromTab,
     doResetFilterOnDeactivate: computed(() => store.doResetFilterOnDeactivate),
@@ -79,7 +79,7 @@ export function useSegmentPage<Element extends SegmentElement>(options: SegmentP
     totalCount,
     mainGroups: computed(() => groups.value.main),
     groupsForDisplay,
-    listTransition,
+    setListTransition,
     onChangeFilter,
     retry: store.syncBackgroundRequests,
   }

@@ -52,5 +52,5 @@ export function useSegmentPageHooks(options: SegmentPageHooksOptions) {
     },
   )
 
-  return { listTransition, onChangeFilter }
+  return { setListTransition: (transition: ListTransition | null) => void (listTransition.value = transition), onChangeFilter }
 }

@@ -13,7 +13,12 @@ export default class LiveListPrefetch extends AbstractPrefetch {
   ): Promise<void> {
     const store = useSportlineLiveStore()
     const family = readFilterParameter(to.params['family'])
-    const tabs = [...store.allowedSportFamily, CustomFilter.AllEvents, CustomFilter.MyFavoriteEvents, CustomFilter.Stream]
+    const tabs = [
+      ...store.allowedSportFamily,
+      CustomFilter.AllEvents,
+      CustomFilter.MyFavoriteEvents,
+      CustomFilter.Stream,
+    ]
     const isAllowed = !family || tabs.some((tab) => tab.toLowerCase() === family)
     if (!store.isPageEnabled || !isAllowed) return next({ name: RouteName.ERROR_NOT_FOUND_404 })
 
