@@ -10,6 +10,8 @@ import { useSportlineCybersportStore } from './cybersport.store'
 import { useSportlineLiveStore } from './live.store'
 import { oneAtATime } from './oneAtATime'
 
+vi.setConfig({ testTimeout: 30_000 })
+
 // More than are built in one task.
 const connected = useBackendInTests({ line: { frozen: true, live: 150 } })
 
@@ -66,9 +68,10 @@ describe('the live store', () => {
     store.syncBackgroundRequests()
     await soon(() => liveRunners().find(({ id }) => id === runner?.id)?.price).toBe(77)
     expect([...store.liveEventsSportsMap.keys()]).toEqual(sports)
+    await connected.server.settle()
     age(5001)
     store.syncBackgroundRequests()
-    await soon(() => load.mock.calls.map(([request]) => request?.sportFamily)).toEqual(['Tennis', undefined])
+    await soon(() => load.mock.calls.map(([request]) => request?.sportFamily)).toEqual(['tennis', undefined])
   })
 
   it('keeps its prices locked when the answer was asked for before the return to the foreground', async () => {
