@@ -8,6 +8,7 @@ import { useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, watch } from 'vue'
+import { SportEventStatus } from '../records/enums'
 import { eventsOfLeague } from '../tree/counters'
 import { useCustomerLeaguesModule } from './customerLeagues.module'
 import { useCustomerSportEventsModule } from './customerSportEvents.module'
@@ -250,6 +251,33 @@ describe('the list of favourites', () => {
       source: 'slip',
     })
     expect(JSON.stringify(favorites.fullCustomerSportEventsList.value)).toContain('"price":77.5')
+  })
+
+  const hasOpenPrice = () =>
+    favorites.fullCustomerSportEventsList.value
+      ?.flatMap(({ regions }) => regions.flatMap((region) => region.leagues.flatMap(eventsOfLeague)))
+      .some(({ sportEvent }) => sportEvent.status === SportEventStatus.Open)
+
+  it('locks its prices on the return to the foreground, until fresh ones have come', async () => {
+    expect(hasOpenPrice()).toBe(true)
+    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    expect(hasOpenPrice()).toBe(false)
+    await settle()
+    expect(hasOpenPrice()).toBe(true)
+  })
+
+  it('keeps its events with locked prices while they cannot be loaded', async () => {
+    const listed = listedEvents()
+    backend().mishaps.add({ kind: 'http503' })
+    await favorites.reloadFavorites()
+    expect(listedEvents()).toEqual(listed)
+    expect(hasOpenPrice()).toBe(false)
+    expect(favorites.hasFavoritesFailed.value).toBe(true)
+
+    backend().mishaps.clear()
+    await favorites.reloadFavorites()
+    expect(hasOpenPrice()).toBe(true)
+    expect(favorites.hasFavoritesFailed.value).toBe(false)
   })
 
   it('shows all regions again when the chosen one has lost its last favourite', async () => {

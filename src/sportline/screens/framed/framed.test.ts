@@ -19,6 +19,7 @@ function listen() {
   // Only now, as when the frame is made anew.
   const frame = document.body.appendChild(document.createElement('iframe'))
   frame.setAttribute('name', frameName)
+  vi.spyOn(frame, 'contentWindow', 'get').mockReturnValue({} as Window)
 
   function post(eventName: string, payload?: unknown, sender: MessageEventInit = {}): void {
     const data = { isSendWithPostMessageBus: true, eventName, initiator: 'host', clientId: 'host', payload }
