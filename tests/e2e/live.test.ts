@@ -2,7 +2,6 @@ import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { contentOf, useApp, type OpenOptions } from './app'
 
-const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000 })
 const activeFilter = (page: Page) => page.locator('.sport-event-list-filter__item--active')
 const filter = (page: Page, name: string) => page.locator('.sport-event-list-filter__item', { hasText: name }).first()
 const prices = (page: Page) => page.locator('.price-button:not(.sport-event-list-item-market__runner--empty)')
@@ -57,7 +56,7 @@ describe('the live page', () => {
       (await readPrices(page))
         .filter(({ price, isOpen, offer }) => price !== offer?.price || isOpen !== (offer.status === 'open'))
         .map(({ label, isOpen, offer }) => `${label}, open: ${isOpen}; offered: ${offer?.price} ${offer?.status}`)
-    await soon(findWrong).toEqual([])
+    await expect.poll(findWrong, { timeout: 30_000 }).toEqual([])
     expect(await openPrices(page).count()).toBeGreaterThan(10)
   }
 
@@ -93,11 +92,11 @@ describe('the live page', () => {
     await page.getByRole('button', { name: label }).first().tap()
     await page.locator('.price-button[aria-pressed=true]').waitFor()
     const slip = page.getByRole('dialog', { name: 'Купон' })
-    await soon(() => slip.textContent()).toContain(price?.toFixed(2))
+    await expect.poll(() => slip.textContent()).toContain(price?.toFixed(2))
     expect(await slip.textContent()).toContain(offer?.event.nameParts[0]?.ru)
 
     app.backend.line.setPrice(offer?.runner.id ?? 0, 17.77)
-    await soon(() => slip.textContent()).toContain('17.77')
+    await expect.poll(() => slip.textContent()).toContain('17.77')
   })
 
   it('locks its prices on the return to the foreground, until fresh ones have come', async () => {
@@ -120,7 +119,7 @@ describe('the live page', () => {
     await retry.tap({ trial: true })
     app.backend.mishaps.clear()
     await retry.tap()
-    await soon(() => activeFilter(page).innerText()).toBe('Теннис')
+    await expect.poll(() => activeFilter(page).innerText()).toBe('Теннис')
   })
 
   it('ends with the marked tab and the list in agreement after a storm of taps, and remembers the tab', async () => {
@@ -132,18 +131,20 @@ describe('the live page', () => {
       await page.waitForTimeout(100)
     }
     const headlines = page.locator('.sport-event-list-sport-headline__label:visible')
-    await soon(async () => {
-      await filter(page, 'Теннис').dispatchEvent('click')
-      return (await headlines.allInnerTexts()).filter((text) => text !== 'Ближайшие события')
-    }).toEqual(['Теннис'])
+    await expect
+      .poll(async () => {
+        await filter(page, 'Теннис').dispatchEvent('click')
+        return (await headlines.allInnerTexts()).filter((text) => text !== 'Ближайшие события')
+      })
+      .toEqual(['Теннис'])
     expect(await activeFilter(page).innerText()).toBe('Теннис')
     expect(await page.evaluate(() => history.length)).toBe(entries)
 
     await page.locator('.tab-top-cybersport').tap()
     await contentOf(page, 'sportline-cybersport').locator('.price-button').first().waitFor()
     await page.locator('.tab-top-live').tap()
-    await soon(() => hashOf(page)).toBe('#/live/tennis')
-    await soon(() => headlines.first().innerText()).toBe('Теннис')
+    await expect.poll(() => hashOf(page)).toBe('#/live/tennis')
+    await expect.poll(() => headlines.first().innerText()).toBe('Теннис')
   })
 
   it.each([
@@ -152,7 +153,7 @@ describe('the live page', () => {
     { path: '/cybersport/no-such-game', ends: '#/cybersport' },
   ])('leaves the empty tab $path for all events', async ({ path, ends }) => {
     const page = await app.open({ path })
-    await soon(() => hashOf(page)).toBe(ends)
+    await expect.poll(() => hashOf(page)).toBe(ends)
     await prices(page).first().waitFor()
   })
 
@@ -162,11 +163,12 @@ describe('the live page', () => {
     expect(await activeFilter(page).innerText()).toBe('Избранное')
     const leagues = world.customers.find('1000001')?.favouriteLeagues ?? []
     for (const { id, league } of line.liveEvents) if (leagues.includes(league.id)) line.remove(id)
-    await soon(() => hashOf(page)).toBe('#/live')
+    await expect.poll(() => hashOf(page)).toBe('#/live')
   })
 
   it('knows no page for a sport that does not exist', async () => {
-    await contentOf(await app.open({ path: '/live/no-such-sport' }), 'not-found').waitFor()
+    const page = await app.open({ path: '/live/no-such-sport' })
+    await expect.poll(() => contentOf(page, 'not-found').count()).toBe(1)
   })
 })
 

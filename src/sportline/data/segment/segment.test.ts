@@ -11,6 +11,7 @@ import { useSportlineLiveStore } from './live.store'
 import { oneAtATime } from './oneAtATime'
 
 vi.setConfig({ testTimeout: 30_000 })
+const patience = { timeout: 10_000 }
 
 // More than are built in one task.
 const connected = useBackendInTests({ line: { frozen: true, live: 150 } })
@@ -22,7 +23,6 @@ const runnersOf = (regions: readonly RegionElement[]) =>
 const liveRunners = () =>
   runnersOf([...useSportlineLiveStore().liveEventsSportsMap.values()].flatMap(({ regions }) => regions))
 const openRunners = () => liveRunners().filter(({ status }) => status === SportEventStatus.Open)
-const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 10_000 })
 
 /** Lets the lists grow old without running a timer. */
 const age = (milliseconds: number) => vi.setSystemTime(Date.now() + milliseconds)
@@ -53,7 +53,9 @@ describe('the live store', () => {
     connected.server.backend.line.setPrice(Number(openRunners().at(-1)?.id), 77)
     age(6000)
     store.syncBackgroundRequests()
-    await soon(() => liveRunners().filter((runner) => !before.has(runner))).toMatchObject([{ price: 77 }])
+    await expect
+      .poll(() => liveRunners().filter((runner) => !before.has(runner)), patience)
+      .toMatchObject([{ price: 77 }])
   })
 
   it('reloads only the selected sport, in its place, until the whole list is due', async () => {
@@ -66,12 +68,14 @@ describe('the live store', () => {
 
     age(5001)
     store.syncBackgroundRequests()
-    await soon(() => liveRunners().find(({ id }) => id === runner?.id)?.price).toBe(77)
+    await expect.poll(() => liveRunners().find(({ id }) => id === runner?.id)?.price, patience).toBe(77)
     expect([...store.liveEventsSportsMap.keys()]).toEqual(sports)
     await connected.server.settle()
     age(5001)
     store.syncBackgroundRequests()
-    await soon(() => load.mock.calls.map(([request]) => request?.sportFamily)).toEqual(['tennis', undefined])
+    await expect
+      .poll(() => load.mock.calls.map(([request]) => request?.sportFamily), patience)
+      .toEqual(['tennis', undefined])
   })
 
   it('keeps its prices locked when the answer was asked for before the return to the foreground', async () => {
@@ -88,10 +92,10 @@ describe('the live store', () => {
     expect(openRunners()).toEqual([])
 
     answers[0]?.()
-    await soon(() => answers.length).toBe(2)
+    await expect.poll(() => answers.length, patience).toBe(2)
     expect(openRunners()).toEqual([])
     answers[1]?.()
-    await soon(() => openRunners().length).toBeGreaterThan(0)
+    await expect.poll(() => openRunners().length, patience).toBeGreaterThan(0)
   })
 
   it('records the chosen tab, and keeps the record when the page is left', () => {
@@ -117,7 +121,7 @@ it('lists cybersport by discipline, and reloads only the selected one', async ()
   connected.server.backend.line.remove(Number(discipline.leagues[0]?.sportEvents[0]?.sportEvent.id))
   age(5001)
   store.syncBackgroundRequests()
-  await soon(() => store.totalCount).toBe(totalCount - 1)
+  await expect.poll(() => store.totalCount, patience).toBe(totalCount - 1)
   expect(load.mock.calls).toMatchObject([[{ regionId: discipline.region.id }]])
 })
 
