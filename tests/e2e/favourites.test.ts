@@ -45,5 +45,6 @@ it('says that the favourites cannot be loaded, and loads them at a tap', async (
   await page.unrouteAll()
   // The periodic refresh may be quicker than the tap, and take the button away.
   await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
-  await soon(() => listedRows(page).count()).toBeGreaterThan(0)
+  await listedRows(page).first().waitFor()
+  expect(await retry.count()).toBe(0)
 })
