@@ -58,5 +58,5 @@ it.each([
   ['the past of an outright', () => preview(backend.line.events.find(({ isOutright }) => isOutright)!.id)],
   ['an event that never was', () => preview(1)],
 ])('does not know %s', async (_, ask) => {
-  await expect(ask()).rejects.toThrow('UNKNOWN_EVENT_ID')
+  await expect(ask()).rejects.toMatchObject({ errorCode: 'UNKNOWN_EVENT_ID' })
 })
