@@ -36,6 +36,8 @@ export function createDirectionDirective(
     if (!previousNode || now?.value === before?.value) return
     const className = getClass(now, before ?? undefined)
     if (className === undefined) return
+    // A rise and a fall within three seconds must not leave both marks.
+    element.classList.remove(moveUp, moveDown)
     element.classList.add(className)
     window.clearTimeout(removals.get(element))
     removals.set(

@@ -106,12 +106,17 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     }
   }
 
+  /** The amounts and the MAX switch are saved apart, often at once: neither may put back an old state of the other. */
+  function changeFastBets(known: FastBets, changes: Partial<FastBets>) {
+    updateLocalCustomerData({ fastBets: { ...(values.fastBets.value ?? known), ...changes } })
+  }
+
   async function saveFastBetValues(fastBets: FastBets): Promise<DoSaveFastBetsData> {
     const isSameSession = rememberSession()
     const answer = await doSaveFastBets(getApiClient(), (data) => data.mutations.customer.saveFastBets, {
       options: fastBets.values,
     })
-    if (answer.result === 'OK' && isSameSession()) updateLocalCustomerData({ fastBets })
+    if (answer.result === 'OK' && isSameSession()) changeFastBets(fastBets, { values: fastBets.values })
     return answer
   }
 
@@ -124,7 +129,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
         options: { show },
       })
     } catch (error) {
-      if (isSameSession()) updateLocalCustomerData({ fastBets: { ...fastBets, showMax: !show } })
+      if (isSameSession()) changeFastBets(fastBets, { showMax: !show })
       throw error
     }
   }
