@@ -83,3 +83,6 @@ export * from './sports/sportsTree.store'
 
 export * from './widgets/fetchLeagueStandings'
 export * from './widgets/widgets.store'
+
+export * from './event/eventDetails.module'
+export { useSportlineEventDetailsStore, type SportEventWidgetConfig } from './event/eventDetails.store'
