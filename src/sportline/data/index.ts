@@ -1,4 +1,4 @@
-// The frame imports this file too. The build leaves out every module of which nothing is used.
+// The frame imports this file too, and gets only the modules that it uses: keep it to re-exports.
 export { getHomeModule, useHomeModule, type HomeContext } from './home.module'
 
 export * from './wire/betlineApi'

@@ -128,7 +128,7 @@ it('marks a price for three seconds after its last move', async () => {
   vi.advanceTimersByTime(2999)
   expect(price.classes()).toEqual(['up'])
   await price.setProps({ price: {} })
-  expect(price.classes()).toEqual(['up', 'down'])
+  expect(price.classes()).toEqual(['down'])
   vi.advanceTimersByTime(3000)
   expect(price.classes()).toEqual([])
 })

@@ -83,12 +83,12 @@ export const useSportlineCacheStorage = defineStore('sportline-cache-storage', (
     now: number,
   ): void {
     const { id } = sportEvent
-    const common = { ...place, ...stamp(id, now) }
-    const sportEventKey = events.put(id, now, { ...common, sportEvent: Object.freeze(sportEvent) }, (held) =>
+    const common = { key: `${id}_${now}`, updated: now, ...place }
+    const sportEventKey = events.put(id, now, { sportEvent: Object.freeze(sportEvent), ...common }, (held) =>
       differIn(held.sportEvent, sportEvent, comparedMembers),
     )
     // Markets change with nearly every answer, and are not worth comparing.
-    const record = { ...common, sportEventKey, markets: Object.freeze({ markets, marketGroups, moreCount }) }
+    const record = { sportEventKey, markets: Object.freeze({ markets, marketGroups, moreCount }), ...common }
     eventMarkets.put(id, now, record, () => true)
   }
 

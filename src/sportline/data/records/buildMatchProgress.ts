@@ -42,9 +42,9 @@ function plainTimes(progress = ''): Times {
 function plainClock({ progress, fullProgress }: LiveStatusResponse): Clock {
   const isReversed = fullProgress?.timeDirection === BetlineTimeDirection.Reverse
   return {
-    ...plainTimes(progress),
     timeDirection: isReversed ? ProgressTimeDirection.ReversedNone : ProgressTimeDirection.None,
     currentSetScore: splitCompleteScore(progress),
+    ...plainTimes(progress),
   }
 }
 
@@ -73,11 +73,11 @@ function fullClock(status: LiveStatusResponse, full: FullProgressResponse): Cloc
     seconds: seconds + elapsed.seconds,
   })
   return {
-    ...clock,
     // In whole seconds from the status, so that two builds within one second are equal.
     readAt: status.createAt ? status.createAt + 1000 * Math.abs(60 * elapsed.minutes + elapsed.seconds) : undefined,
     mainTime: time.minutes === undefined ? undefined : advance(time),
     additionalTime: added && (added.minutes ?? added.seconds) !== undefined ? advance(added) : undefined,
+    ...clock,
   }
 }
 

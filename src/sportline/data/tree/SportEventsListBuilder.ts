@@ -66,14 +66,14 @@ export class SportEventsListBuilder extends SportEventsResponseParser<Map<number
     return [...this.parseResponse().values()].map(toSportElement)
   }
 
-  protected processEventResponse({ sportEventResponse, ...place }: ResolvedEventResponse): void {
-    const { sportResponse } = place
+  protected processEventResponse(event: ResolvedEventResponse): void {
+    const { sportEventResponse, sportResponse, regionResponse, leagueResponse } = event
     const sportEntry = this.result.get(sportResponse.id) ?? {
       ...buildSportWithMarketsColumns(sportResponse, this.buildSportOptions),
       regions: [],
     }
     const { useFullProgress } = sportEntry.sport.representation
-    const context = { ...this.buildSportOptions, ...place, useFullProgress }
+    const context = { sportResponse, regionResponse, leagueResponse, ...this.buildSportOptions, useFullProgress }
 
     // The event first: one that cannot be built must not leave the headline of an empty league behind.
     const sportEvent = buildSportEvent(sportEventResponse, context)

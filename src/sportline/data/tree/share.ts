@@ -31,13 +31,16 @@ function shareList(held: unknown, next: unknown[]): unknown {
 
 function shareRecord(held: unknown, next: Members): unknown {
   const old: Members = isObject(held) && !Array.isArray(held) ? held : {}
-  const names = Object.keys(next)
-  let isSame = old === held && names.length === Object.keys(old).length
-  for (const name of names) {
-    next[name] = share(old[name], next[name])
-    if (next[name] !== old[name] || !(name in old)) isSame = false
+  let isSame = old === held
+  let size = 0
+  for (const name in next) {
+    const before = old[name]
+    let member = next[name]
+    if (isObject(member)) next[name] = member = share(before, member)
+    if (member !== before || (before === undefined && !(name in old))) isSame = false
+    size += 1
   }
-  return isSame ? held : Object.freeze(next)
+  return isSame && size === Object.keys(old).length ? held : Object.freeze(next)
 }
 
 /**

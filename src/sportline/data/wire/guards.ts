@@ -35,10 +35,13 @@ import type {
   SportsListLeagueResponse,
 } from './types'
 
-const silently = { silent: true }
-
+/** A silent `isValidObject` that takes its members apart only once: one answer has thousands of runners. */
 function shape<Shape>(members: GuardMap): Guard<Shape> {
-  return (value): value is Shape => isValidObject(value, members, silently)
+  const checks = Object.entries(members).map(([name, guards]) => ({
+    name,
+    passes: typeof guards === 'function' ? guards : (member: unknown) => guards.some((guard) => guard(member)),
+  }))
+  return (value): value is Shape => isObject(value) && checks.every(({ name, passes }) => passes(value[name]))
 }
 
 function isReference(value: unknown): value is ResponseReference {
@@ -164,9 +167,11 @@ const eventMembers: GuardMap = {
   hasMarketWithZeroMargin: isOptionalBoolean,
 }
 
+const isSoundEvent = shape<SportEventResponse>(eventMembers)
+
 /** Unless silent, the console is told which member failed. */
 export function isSportEventResponse(value: unknown, silent = false): value is SportEventResponse {
-  return isValidObject(value, eventMembers, { silent })
+  return silent ? isSoundEvent(value) : isValidObject(value, eventMembers)
 }
 
 export const isCountersResponse = shape<GetCountersResponse>({ hideClosed: isNumber, zeroMarginMarkets: isNumber })
