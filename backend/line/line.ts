@@ -68,6 +68,12 @@ export class Line {
     return this.events.filter(({ state }) => state === 'live')
   }
 
+  /** What has ended within the last day. */
+  get endedEvents(): LineEvent[] {
+    this.catchUp()
+    return [...this.known.values()].filter(({ state }) => state === 'ended')
+  }
+
   /** Finds an event until a day after its end, also when it `isMissing`. */
   find(eventId: number): LineEvent | undefined {
     this.catchUp()

@@ -92,6 +92,9 @@ export * from './links/useSportlineRedirectFromEmptyPage'
 
 export * from './sports/sportsTree.store'
 
+export * from './statistics/confrontationBlocks'
+export * from './statistics/eventStatistic.store'
+
 export * from './widgets/fetchLeagueStandings'
 export * from './widgets/widgets.store'
 

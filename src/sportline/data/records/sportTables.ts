@@ -8,6 +8,9 @@ function table<Value>(entries: Partial<Record<SportFamily, Value>>): BySportFami
   return Object.freeze(Object.assign(Object.create(null) as Record<string, Value>, entries))
 }
 
+/** The regular playing time. */
+export const matchDurationMinutes = table({ [SportFamily.Soccer]: 90 })
+
 /** The colour of a sport's headline. */
 export const sportBackgroundDark = table({
   [SportFamily.ESport]: '#2A1E41',
