@@ -104,7 +104,10 @@ export const useSportlineCacheStorage = defineStore('sportline-cache-storage', (
   function keepMainMarkets(eventId: string): void {
     const held = eventMarkets.get(eventId).value
     if (!held) return
-    const markets = Object.freeze({ ...held.markets, markets: held.markets.markets.filter(({ isPrimary }) => isPrimary) })
+    const markets = Object.freeze({
+      ...held.markets,
+      markets: held.markets.markets.filter(({ isPrimary }) => isPrimary),
+    })
     eventMarkets.put(eventId, held.updated, { ...held, markets }, () => true)
   }
 

@@ -9,11 +9,11 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { isSafeApiAddress, useRootStore } from '@/core/app/stores/root'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { sleep } from '@/core/async'
 import { toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
-import { watch } from 'vue'
+import { computed, watch } from 'vue'
 import { useSportlineCacheStorage } from '../changes/cacheStorage.store'
 import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
@@ -21,15 +21,16 @@ import { subscribeToSportEventsChanges } from '../changes/holders'
 import { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { StoreConditionWatcher } from '../refresh/StoreConditionWatcher'
+import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { fetchBetlineEvent } from '../service/requests'
 import { getSportlineApiService, isMissingEventError } from '../service/SportlineApiService'
 import { useSportlineSettingsStore } from '../settings/settings.store'
+import { useSportlineEventStatisticStore } from '../statistics/eventStatistic.store'
 import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import { BetlineEventStatus, BetlineFlag, BetlineType } from '../wire/enums'
 import type { SportEventResponse } from '../wire/types'
 import { DetailsDoubt, useSportlineEventDetailsStore } from './eventDetails.store'
 import { SportEventsDetailsGetters, SportEventsDetailsMutations, SportEventsDetailsState } from './eventDetailsState'
-import { useSportlineEventStatisticStore } from './eventStatistic.store'
 import { RequestOrder } from './RequestOrder'
 import { CheckState, RequestsCounter } from './RequestsCounter'
 import { SportEventDetailsBuilder } from './SportEventDetailsBuilder'
@@ -39,15 +40,21 @@ interface Load {
 }
 
 const slideStorageKey = 'sport-events-details-widget-position'
-/** Prices that have gone without an answer for more refreshes than this are locked. */
-const refreshesUntilOutdated = 2.5
 
 async function requestEvent(eventId: string, silent: boolean | undefined): Promise<SportEventResponse> {
   const { defaultRestApiFlags } = useSportlineSettingsStore()
   const flags = [...defaultRestApiFlags, BetlineFlag.WithSportMarketGroups, BetlineFlag.OutrightExtendedMarketLayout]
-  const answer = await fetchBetlineEvent({ betline: BetlineType.All, eventId, ctag: useRootStore().cTag, flags, silent })
+  const answer = await fetchBetlineEvent({
+    betline: BetlineType.All,
+    eventId,
+    ctag: useRootStore().cTag,
+    flags,
+    silent,
+  })
   // An answer that cannot be built fails here, as its request, and not while the page is drawn.
   new SportEventDetailsBuilder({ ...answer, markets: [] }).build()
+  // Reading, drawing and caching an answer of 1,600 prices get a task each, so that a tap finds room between them.
+  await sleep(0)
   return Object.freeze(answer)
 }
 
@@ -64,7 +71,7 @@ class SportEventsDetailsActions extends BaseModuleActions<
     checkState: () => (this.getters.sportEventDetails ? CheckState.Next : CheckState.Completed),
     onCompleted: () => this.setDetails(false),
   })
-  private answeredAt = 0
+  private expiry!: ReturnType<typeof usePriceExpiry>
   private waiters!: Record<'loaded' | 'postMatch' | 'left', StoreConditionWatcher<boolean>>
 
   override $init(root: RootStore): void {
@@ -84,7 +91,10 @@ class SportEventsDetailsActions extends BaseModuleActions<
       () => store.sportEventDetails?.id,
       () => this.fetchRelatedEvents({ silent: true }),
     )
-    useEventsBus().on(AppBusEvent.WINDOW_VISIBILITY_CHANGED, () => this.lockOutdatedPrices())
+    this.expiry = usePriceExpiry(
+      computed(() => this.getters.$interval),
+      () => this.lockPrices(),
+    )
 
     const waitFor = (select: () => boolean) => new StoreConditionWatcher(select, (isMet) => isMet)
     this.waiters = {
@@ -95,56 +105,34 @@ class SportEventsDetailsActions extends BaseModuleActions<
   }
 
   async initialRequests(): Promise<void> {
-    this.lockOutdatedPrices()
     await Promise.all([this.fetchDetails({}), useSportlineEventStatisticStore().initialRequests()])
   }
 
   override async syncState(silent = false): Promise<void> {
     if (this.state.backgroundUpdateEnabled) {
-      this.lockOutdatedPrices()
       void this.fetchDetails({ silent })
       void this.fetchRelatedEvents({ silent })
     }
     await super.syncState(silent)
   }
 
-  awaitStateIsLoaded(callback?: (isLoaded: boolean) => void): Promise<boolean> {
-    return this.waiters.loaded.then(callback)
+  awaitStateIsLoaded(onMet?: (isLoaded: boolean) => void): Promise<boolean> {
+    return this.waiters.loaded.then(onMet)
   }
 
-  awaitPostMatchStatisticIsLoaded(callback?: (isLoaded: boolean) => void): Promise<boolean> {
-    return this.waiters.postMatch.then(callback)
+  awaitPostMatchStatisticIsLoaded(onMet?: (isLoaded: boolean) => void): Promise<boolean> {
+    return this.waiters.postMatch.then(onMet)
   }
 
-  awaitLeavePage(callback?: (isLeft: boolean) => void): Promise<boolean> {
-    return this.waiters.left.then(callback)
+  awaitLeavePage(onMet?: (isLeft: boolean) => void): Promise<boolean> {
+    return this.waiters.left.then(onMet)
   }
 
   async fetchDetails({ silent }: Load = {}): Promise<void> {
-    const store = useSportlineEventDetailsStore()
-    const eventId = store.pageEventId
-    if (!eventId) return
-    if (!store.isLoaded) this.mutations.setShowingLoadingIndicator(true)
-
-    const isLatest = this.orders.details.begin()
-    let answer: SportEventResponse
-    try {
-      answer = await requestEvent(eventId, silent)
-    } catch (error) {
-      if (!isLatest()) return
-      if (isMissingEventError(error)) return this.countMissing()
-      store.setDoubt(DetailsDoubt.Failed)
-      throw error
-    }
-    if (String(answer.id) !== eventId || !isLatest()) return
-
-    this.answeredAt = Date.now()
-    this.mutations.setShowingLoadingIndicator(false)
-    this.requestsCounter.reset()
-    store.setDoubt(null)
-    this.setDetails(answer)
-    const response = { events: [answer], totalCount: 1 }
-    await this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
+    const { pageEventId, isLoaded } = useSportlineEventDetailsStore()
+    if (!pageEventId) return
+    if (!isLoaded) this.mutations.setShowingLoadingIndicator(true)
+    await this.expiry.renewPrices(() => this.loadDetails(pageEventId, silent))
   }
 
   /** Never fails. */
@@ -210,7 +198,7 @@ class SportEventsDetailsActions extends BaseModuleActions<
 
   setBackgroundUpdateEnabled(isEnabled: boolean): void {
     this.mutations.setBackgroundUpdateEnabled(isEnabled)
-    useSportlineEventStatisticStore().setBackgroundUpdateEnabled(isEnabled)
+    void useSportlineEventStatisticStore().setBackgroundUpdateEnabled(isEnabled)
     useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.DETAILS, isEnabled)
   }
 
@@ -221,6 +209,35 @@ class SportEventsDetailsActions extends BaseModuleActions<
   setDetailsStatus(status: BetlineEventStatus): void {
     const held = useSportlineEventDetailsStore().rawSportEventDetails
     if (held) this.setDetails(Object.freeze({ ...held, status }))
+  }
+
+  private async loadDetails(eventId: string, silent: boolean | undefined): Promise<void> {
+    const store = useSportlineEventDetailsStore()
+    const isLatest = this.orders.details.begin()
+    let answer: SportEventResponse
+    try {
+      answer = await requestEvent(eventId, silent)
+    } catch (error) {
+      if (!isLatest()) return
+      if (isMissingEventError(error)) return this.countMissing()
+      store.setDoubt(DetailsDoubt.Failed)
+      throw error
+    }
+    if (String(answer.id) !== eventId || !isLatest()) return
+
+    this.mutations.setShowingLoadingIndicator(false)
+    this.requestsCounter.reset()
+    store.setDoubt(null)
+    this.setDetails(answer)
+    await this.cacheDetails(answer)
+  }
+
+  private async cacheDetails(answer: SportEventResponse): Promise<void> {
+    await sleep(0)
+    // The slip must not be told prices that something newer has replaced meanwhile.
+    if (useSportlineEventDetailsStore().rawSportEventDetails !== answer) return
+    const response = { events: [answer], totalCount: 1 }
+    await this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
   }
 
   private setDetails(answer: SportEventResponse | false): void {
@@ -239,16 +256,11 @@ class SportEventsDetailsActions extends BaseModuleActions<
     this.requestsCounter.next()
   }
 
-  private lockOutdatedPrices(): void {
+  private lockPrices(): void {
     const store = useSportlineEventDetailsStore()
-    const age = Math.abs(Date.now() - this.answeredAt)
-    if (!store.rawSportEventDetails || age <= refreshesUntilOutdated * this.getters.$interval) return
     if (!store.doubt) store.setDoubt(DetailsDoubt.Outdated)
-
     const related = this.state.rawRelatedEventsResponse
-    if (!related) return
-    const events = related.events.map((event) => ({ ...event, open: false }))
-    this.mutations.applyRelatedEventsChanges(Object.freeze({ ...related, events }))
+    if (related) this.mutations.applyRelatedEventsChanges(withLockedPrices(related))
   }
 
   /** The page has turned to another event, or to none. */

@@ -2,17 +2,17 @@
 import { BaseModuleGetters, BaseModuleMutations, BaseModuleState } from '@/core/app/stores/modules'
 import type { RunnerOddsChange, RunnerStatusChange } from '../changes/applyChanges'
 import { UpdateResponsesOnOddsChanges, UpdateResponsesOnStatusChanges, type ResponseHolder } from '../changes/holders'
-import { useSportlineCustomerStreamEventsStore } from '../favourites/streamEvents.store'
+import { useCustomerStreamEventsStore } from '../favourites/streamEvents.store'
 import { EventDetailsSlideId, SportlineType, SportWidgetType } from '../records/enums'
 import type { SportEventDetails } from '../records/types'
 import { useSportlineSettingsStore } from '../settings/settings.store'
+import { useSportlineEventStatisticStore } from '../statistics/eventStatistic.store'
 import { sharedComputed } from '../tree/share'
 import { SportEventsListBuilder } from '../tree/SportEventsListBuilder'
 import type { SportElement } from '../tree/types'
 import { useSportlineWidgetsStore } from '../widgets/widgets.store'
 import type { SportEventResponse, SportEventsResponse } from '../wire/types'
 import { DetailsDoubt, useSportlineEventDetailsStore, type SportEventWidgetConfig } from './eventDetails.store'
-import { useSportlineEventStatisticStore } from './eventStatistic.store'
 
 export class SportEventsDetailsState extends BaseModuleState {
   /** The page is shown. */
@@ -71,7 +71,7 @@ export class SportEventsDetailsGetters extends BaseModuleGetters<SportEventsDeta
   }
 
   get eventsWithStreamAvailable(): readonly string[] {
-    return useSportlineCustomerStreamEventsStore().customerMatchStreamEvents
+    return useCustomerStreamEventsStore().customerMatchStreamEvents
   }
 
   /** Also after a failed request for the stream's URL: the slide then says so. */

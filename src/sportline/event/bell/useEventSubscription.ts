@@ -30,7 +30,10 @@ export function useEventSubscription(props: Readonly<EventSubscriptionProps>) {
   const isSubscriptionEvent = computed(() => state.subscriptionList.includes(props.sportEventId))
 
   async function changeSubscriptionState(): Promise<void> {
-    if (!isLoggedIn.value) return void (await router.push({ name: RouteName.LOGIN }))
+    if (!isLoggedIn.value) {
+      await router.push({ name: RouteName.LOGIN })
+      return
+    }
     // As it stands at the tap: the page may show another event by the time the phone has answered.
     const change = {
       id: props.sportEventId,

@@ -1,9 +1,4 @@
-import {
-  SportEventMatchPhase,
-  SportFamily,
-  type LiveSportEventDetails,
-  type MatchProgress,
-} from '@/sportline/data'
+import { SportEventMatchPhase, SportFamily, type LiveSportEventDetails, type MatchProgress } from '@/sportline/data'
 
 const matchShapes = new Map<string, { minutes: number; periods: number }>([
   [SportFamily.Soccer, { minutes: 90, periods: 2 }],

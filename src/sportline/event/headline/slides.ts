@@ -29,7 +29,7 @@ export function useHeadlineSlides() {
   ])
   // The remembered slide stays remembered when this event lacks it.
   const activeSlideId = computed(
-    () => slideIds.value.find((id) => id === state.defaultSwiperSlideId) ?? EventDetailsSlideId.Info,
+    () => slideIds.value.find((id: string) => id === state.defaultSwiperSlideId) ?? EventDetailsSlideId.Info,
   )
 
   function goToSlide(id: string): void {

@@ -64,5 +64,9 @@ export function getMarketRows(market: Market): MarketRow[] {
   }
   return [...rows]
     .sort(([one], [other]) => one - other)
-    .map(([row, cells]) => ({ key: `${market.id}_${row}`, market: toSlipMarket(market), runners: columns ? [...cells] : cells.filter(Boolean) }))
+    .map(([row, cells]) => ({
+      key: `${market.id}_${row}`,
+      market: toSlipMarket(market),
+      runners: columns ? [...cells] : cells.filter(Boolean),
+    }))
 }

@@ -5,7 +5,10 @@ import { nextTick, onBeforeUnmount, shallowReadonly, shallowRef, type Ref } from
 import { hasRoomForTwoColumns } from './layout'
 
 /** Whether two columns fit into the holder. It measures when asked and after a resize, never for a changed price. */
-export function useColumnsRoom(holder: Readonly<Ref<Element | null>>, columns: Readonly<Ref<readonly Element[] | null>>) {
+export function useColumnsRoom(
+  holder: Readonly<Ref<Element | null>>,
+  columns: Readonly<Ref<readonly Element[] | null>>,
+) {
   const hasRoom = shallowRef(false)
 
   async function recalculateColumnsLayout(): Promise<void> {

@@ -18,7 +18,7 @@ export function useMarketTabs({ marketGroups, isLoaded, hasStatistic, doShowInli
   const selectedGroup = computed(() => marketGroups.value.find(({ id }) => id === selectedTabId.value))
 
   function setSelectedTabId(id: string): void {
-    if (id === MarketsTabId.Statistic) {
+    if (id === String(MarketsTabId.Statistic)) {
       isStatisticSelected.value = true
       return
     }

@@ -39,7 +39,9 @@ export function useMarketsList(props: Readonly<MarketsListProps>, hasRoomForTwoC
   )
   const doShowInlineStatisticSwitch = computed(() => allowsTwoColumns.value && !props.isListItem)
   const isDisplayOneColumnLayout = computed(() => {
-    const prefersOne = props.defaultLayoutType ? props.defaultLayoutType === MarketsLayoutType.OneColumn : props.isListItem
+    const prefersOne = props.defaultLayoutType
+      ? props.defaultLayoutType === String(MarketsLayoutType.OneColumn)
+      : props.isListItem
     return prefersOne || !allowsTwoColumns.value || isOutright.value || isEmptyMarketsList.value
   })
 

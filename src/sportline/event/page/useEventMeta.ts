@@ -54,7 +54,8 @@ export function useEventMeta(): void {
   const parameters = sharedComputed(() => {
     if (!getters.isLoaded || !getters.isReadyForDisplayContent) return undefined
     const sportEvent = getters.sportEventDetails
-    if (!sportEvent) return describeStatistics(statistics.betlinePostMatchStatistics, router.currentRoute.value.fullPath)
+    if (!sportEvent)
+      return describeStatistics(statistics.betlinePostMatchStatistics, router.currentRoute.value.fullPath)
     const { sport, region, league } = sportEvent
     return buildSportEventSeoMeta({ sportEvent, sport, region, league, router })
   })

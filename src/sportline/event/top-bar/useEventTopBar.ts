@@ -96,7 +96,9 @@ export function useEventTopBar() {
     goToSlide,
     canSubscribeEvent: computed(
       () =>
-        sportEvent.value?.type === SportlineType.Prematch && isLoggedIn.value && getters.isEventChangeSubscriptionEnabled,
+        sportEvent.value?.type === SportlineType.Prematch &&
+        isLoggedIn.value &&
+        getters.isEventChangeSubscriptionEnabled,
     ),
   }
 }

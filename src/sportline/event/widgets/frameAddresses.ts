@@ -25,7 +25,10 @@ function getWidgetLocale({ customLang, widgetLocales }: NonNullable<BetgeniusCon
 
 export function getBetgeniusParameters(config: BetgeniusConfig, widget: LiveWidget, appLocale: string) {
   if (!config?.active || !config.productionUrl) return []
-  const url = fillUrlTemplate(config.productionUrl, { fixtureId: widget.id, locale: getWidgetLocale(config, appLocale) })
+  const url = fillUrlTemplate(config.productionUrl, {
+    fixtureId: widget.id,
+    locale: getWidgetLocale(config, appLocale),
+  })
   return toFrameParameters({ [IframeWidgetParam.ENCODED_URL]: url })
 }
 

@@ -1,8 +1,4 @@
-import {
-  useSportEventsDetailsModule,
-  useSportlineSettingsStore,
-  useSportlineWidgetsStore,
-} from '@/sportline/data'
+import { useSportEventsDetailsModule, useSportlineSettingsStore, useSportlineWidgetsStore } from '@/sportline/data'
 import { provide } from 'vue'
 
 export enum SportlineWidgetInjectionKey {

@@ -1,21 +1,15 @@
 import type {
-  BetLineChangeSubscribeRequest,
-  BetLineChangeUnsubscribeRequest,
   GetBetgeniusWidgetConfigurationData,
   GetLSportsWidgetConfigurationData,
   GetMatchStreamUrlData,
   GetSportradarLiveMatchTrackerConfigurationData,
-  GetSubscribedEventsData,
   MatchStreamInput,
 } from '@/api'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { Content, keptFor, Refusal, type Area, type Call } from '../area.ts'
-import type { Customer } from '../customers.ts'
+import { Content, Refusal, type Area, type Call } from '../area.ts'
 import { backendFolder } from '../demo.ts'
 import type { World } from '../world.ts'
-
-const subscriptionsOf = keptFor((_customer: Customer) => new Set<number>())
 
 /** Nothing is served here: the stand-in page only reads the event's id from it. */
 const providerUrl = '/provider/pitch?eventId=${eventId}&fixtureId=${fixtureId}&locale=${locale}'
@@ -28,13 +22,9 @@ function familiesWith(widgetType: string, { line }: World): string[] {
   return [...new Set(leagues.map(({ sport }) => sport.family))]
 }
 
-/** What the event page needs beside the line: subscriptions, streams and the outside widgets. */
+/** The stream and the outside widgets in the headline of the event page. */
 export default {
   queries: {
-    'betLine.change.getSubscribedEvents': ({ customer }: Call): GetSubscribedEventsData => ({
-      eventIds: [...subscriptionsOf(customer)],
-    }),
-
     'matchStream.getMatchStreamUrl': ({ input, world }: Call<MatchStreamInput>): GetMatchStreamUrlData => {
       const event = world.line.find(input.eventId)
       if (!event?.league.stream || event.state !== 'live') {
@@ -43,7 +33,9 @@ export default {
       return { result: 'OK', src: `{origin}/iframe-widgets/liveStream?matchId=${event.id}` }
     },
 
-    'configContent.getSportRadarWidgetConfiguration': ({ world }: Call): GetSportradarLiveMatchTrackerConfigurationData => ({
+    'configContent.getSportRadarWidgetConfiguration': ({
+      world,
+    }: Call): GetSportradarLiveMatchTrackerConfigurationData => ({
       active: true,
       theme: null,
       productionUrl: '/provider/tracker',
@@ -72,19 +64,6 @@ export default {
       activeSports: familiesWith('BETGENIUS', world),
       widgetStyles: null,
     }),
-  },
-
-  mutations: {
-    'betLine.change.eventSubscribe': ({ customer, input, world }: Call<BetLineChangeSubscribeRequest>) => {
-      if (!world.line.find(input.eventId)) throw new Refusal('MISSING', { ru: 'Событие не найдено', en: 'No such event' })
-      subscriptionsOf(customer).add(input.eventId)
-      return { result: 'OK' }
-    },
-
-    'betLine.change.eventUnsubscribe': ({ customer, input }: Call<BetLineChangeUnsubscribeRequest>) => {
-      subscriptionsOf(customer).delete(input.eventId)
-      return { result: 'OK' }
-    },
   },
 
   routes: {
