@@ -9,10 +9,11 @@ const app = useApp({ line: { frozen: true } })
 const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000 })
 const pathOf = ({ id, league }: LineEvent) =>
   `/bets/${league.sport.family.toLowerCase()}/${league.region.url}/${league.url}/${id}-event`
-const openPrices = (page: Page) => page.locator('.sport-event-details-item .price-button[aria-disabled=false]')
+/** A selection stays tappable while locked, to be taken out of the slip. */
+const openPrices = (page: Page) => page.locator('.sport-event-details-item .price-button[aria-disabled=false][aria-pressed=false]')
 const names = (page: Page) => page.locator('.sport-event-details-info__competitors-name').allInnerTexts()
 const namesOf = ({ competitors }: LineEvent) => competitors.map(({ name }) => name.ru)
-const slide = (page: Page, id: string) => page.locator(`[data-test-el=switcher-option][data-test-id=${id}]`)
+const slide = (page: Page, id: string) => page.locator(`[data-test-el=switcher-option][data-test-attr-id=${id}]`)
 /** As the phone does on a return to the foreground; the periodic refresh would take ten seconds. */
 const refresh = (page: Page) => app.dispatch(page, 'SYNC_STORE_STATE', { silent: true })
 
@@ -103,6 +104,7 @@ it('never mixes two events on the way to a related one and back', async () => {
   await expectOnly(second, '22.22')
   await page.goBack()
   await expectOnly(first, '11.11')
+  expect(page.url()).toContain(`/${first.id}-`)
 
   // Now the second event's answer comes when the customer is back at the first.
   const late = new Deferred()
@@ -135,8 +137,10 @@ it('locks the prices while the line cannot be reached, says so, and opens them a
 
 it('leads away from an event that nobody knows, and to the not-found page for a malformed id', async () => {
   const event = comingFootball()
+  app.expectComplaint(/status of 400/)
   const page = await app.open({ path: pathOf(event).replace(String(event.id), '1') })
   await page.locator('.content-wrap--sport-league').waitFor({ state: 'attached' })
+  expect(page.url()).toContain(`/${event.league.id}-`)
   await page.goto(`${app.address}/#${pathOf(event).replace(String(event.id), '1a')}`)
   await page.locator('.content-wrap--not-found').waitFor({ state: 'attached' })
 })
@@ -186,5 +190,6 @@ it.each([
   const page = await openEvent(event)
   await slide(page, 'live-widget').tap()
   await page.frameLocator(`[name=${frame}]`).getByText(event.name.ru).waitFor()
-  await soon(async () => (await page.locator(`[name=${frame}]`).boundingBox())?.height).toBeGreaterThan(200)
+  const height = async () => (await page.locator(`[name=${frame}]`).boundingBox())?.height
+  await expect.poll(height, { timeout: 20_000 }).toBeGreaterThan(200)
 })

@@ -1,5 +1,6 @@
 // The heights of the style sheets, for the empty boxes that stand in for groups and rows far from the screen.
-import { getMarketRows, type MarketRow, type MarketsListGroup } from './marketGroups'
+import type { Market } from '@/sportline/data'
+import type { MarketRow, MarketsListGroup } from './marketGroups'
 
 const header = 44
 const button = 44
@@ -7,15 +8,20 @@ const gap = 4
 const bodyInset = 8
 
 /** A row of more than three cells has no grid: its buttons stand one below the other. */
-function getRowPixels({ runners }: MarketRow): number {
-  return (runners.length > 3 ? runners.length : 1) * (button + gap)
+function getRowPixels(cells: number): number {
+  return (cells > 3 ? cells : 1) * (button + gap)
 }
 
-export function getRowHeight(row: MarketRow): string {
-  return `${getRowPixels(row)}px`
+/** It is worked out for every far group with every answer, so it only counts. */
+function getMarketPixels({ runners, columns }: Market): number {
+  return Math.ceil(runners.length / (columns || 1)) * getRowPixels(columns)
+}
+
+export function getRowHeight({ runners }: MarketRow): string {
+  return `${getRowPixels(runners.length)}px`
 }
 
 export function getGroupHeight({ markets, isOpened }: MarketsListGroup): string {
   if (!isOpened) return `${header}px`
-  return `${markets.flatMap(getMarketRows).reduce((sum, row) => sum + getRowPixels(row), header + bodyInset)}px`
+  return `${markets.reduce((sum, market) => sum + getMarketPixels(market), header + bodyInset)}px`
 }

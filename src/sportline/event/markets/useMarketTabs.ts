@@ -11,6 +11,8 @@ export interface MarketTabsSource {
   doShowInlineStatisticSwitch: Readonly<Ref<boolean>>
 }
 
+const statisticTabId: string = MarketsTabId.Statistic
+
 /** Which tab of the markets list is chosen. It holds through updates for as long as its group is offered. */
 export function useMarketTabs({ marketGroups, isLoaded, hasStatistic, doShowInlineStatisticSwitch }: MarketTabsSource) {
   const selectedTabId = shallowRef<string>(MarketsTabId.All)
@@ -18,7 +20,7 @@ export function useMarketTabs({ marketGroups, isLoaded, hasStatistic, doShowInli
   const selectedGroup = computed(() => marketGroups.value.find(({ id }) => id === selectedTabId.value))
 
   function setSelectedTabId(id: string): void {
-    if (id === String(MarketsTabId.Statistic)) {
+    if (id === statisticTabId) {
       isStatisticSelected.value = true
       return
     }

@@ -23,6 +23,8 @@ export interface MarketsListProps {
   hasStatistic?: boolean
 }
 
+const oneColumn: string = MarketsLayoutType.OneColumn
+
 /** Decides which groups the markets list shows, and in which column. */
 export function useMarketsList(props: Readonly<MarketsListProps>, hasRoomForTwoColumns: Readonly<Ref<boolean>>) {
   const allMarketsList = computed(() => props.sportEvent?.markets ?? [])
@@ -40,7 +42,7 @@ export function useMarketsList(props: Readonly<MarketsListProps>, hasRoomForTwoC
   const doShowInlineStatisticSwitch = computed(() => allowsTwoColumns.value && !props.isListItem)
   const isDisplayOneColumnLayout = computed(() => {
     const prefersOne = props.defaultLayoutType
-      ? props.defaultLayoutType === String(MarketsLayoutType.OneColumn)
+      ? props.defaultLayoutType === oneColumn
       : props.isListItem
     return prefersOne || !allowsTwoColumns.value || isOutright.value || isEmptyMarketsList.value
   })
