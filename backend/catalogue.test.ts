@@ -57,6 +57,6 @@ it('answers every operation of the client as its schema says', async () => {
   }
   await backend.close()
   expect(requests).toHaveLength(211)
-  // Answers that are missing, incomplete or broken are named in the log.
-  expect(lines.filter((line) => !line.includes('made-up data'))).toEqual([])
+  // Answers that are missing, incomplete or broken are named in the log, beside what the outbox sends.
+  expect(lines.filter((line) => !/made-up data|^(SMS|CALL|EMAIL) to /.test(line))).toEqual([])
 }, 30_000)

@@ -2,14 +2,14 @@ import { createHmac } from 'node:crypto'
 import { Refusal } from './area.ts'
 import type { Customer } from './customers.ts'
 
-const alphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567'
+export const secretAlphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567'
 const step = 30_000
 const wrongPinsAllowed = 3
 const pinBan = 60_000
 
 /** The six digits that an authenticator app shows for this secret; they change every half minute. */
 export function timeBasedCode(secret: string, time: number): string {
-  const bits = Array.from(secret, (letter) => alphabet.indexOf(letter).toString(2).padStart(5, '0')).join('')
+  const bits = Array.from(secret, (letter) => secretAlphabet.indexOf(letter).toString(2).padStart(5, '0')).join('')
   const key = Buffer.from((bits.match(/.{8}/g) ?? []).map((byte) => parseInt(byte, 2)))
   const counter = Buffer.alloc(8)
   counter.writeBigUInt64BE(BigInt(Math.floor(time / step)))
@@ -18,10 +18,17 @@ export function timeBasedCode(secret: string, time: number): string {
   return String((hash.readUInt32BE(offset) & 0x7fffffff) % 1_000_000).padStart(6, '0')
 }
 
-/** Checks a code of the app, one step early or late included, or a reserve key, which is then used up. */
+/** One step early or late counts too. */
+export function isTimeBasedCode(secret: string, code: string, now: number): boolean {
+  return [-step, 0, step].some((shift) => timeBasedCode(secret, now + shift) === code)
+}
+
+export const wrongTwoFactorCode = () => new Refusal('INVALID_G2SV_CODE', { ru: 'Неверный код', en: 'Wrong code' })
+
+/** Checks a code of the app, or a reserve key, which is then used up. */
 export function takeTwoFactorCode({ twoFactor }: Customer, code: string, now: number): boolean {
   if (!twoFactor) return false
-  if ([-step, 0, step].some((shift) => timeBasedCode(twoFactor.secret, now + shift) === code)) return true
+  if (isTimeBasedCode(twoFactor.secret, code, now)) return true
   const isReserveKey = twoFactor.reserveKeys.includes(code)
   twoFactor.reserveKeys = twoFactor.reserveKeys.filter((key) => key !== code)
   return isReserveKey

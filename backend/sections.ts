@@ -33,11 +33,11 @@ export interface Row {
 export interface Control {
   readonly label: string
   /** A route of the area: "POST /backend/balance". */
-  readonly call: string
+  readonly call?: string
   readonly values?: Readonly<Record<string, unknown>>
   readonly fields?: readonly Field[]
-  /** After the call the application opens in a phone-sized window. */
-  readonly opensApp?: boolean
+  /** After the call the application opens in a phone-sized window: at its start, or at this page ("/login"). */
+  readonly opensApp?: boolean | string
 }
 
 export interface Field {

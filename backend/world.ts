@@ -2,6 +2,7 @@ import { Book } from './betting/book.ts'
 import { Customers, type Customer } from './customers.ts'
 import { Demo } from './demo.ts'
 import { Line, type LineOptions } from './line/line.ts'
+import { Outbox } from './outbox.ts'
 import { createRandom } from './random.ts'
 import { Sessions } from './sessions.ts'
 
@@ -24,6 +25,7 @@ export class World {
   readonly customers: Customers
   readonly bets: Book
   readonly sessions = new Sessions()
+  readonly outbox = new Outbox(this)
   /** Whether callers count as developers, who see more. */
   isDeveloper = false
   push: Push = () => {}

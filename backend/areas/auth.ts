@@ -1,8 +1,9 @@
-import type { LoginFingerprintInput, LoginG2SVInput, LoginInput, LoginPinCodeInput } from '@/api'
+import type { LoginFingerprintInput, LoginG2SVInput, LoginInput, LoginPinCodeInput, LoginSsoInput } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { takeCaptchaAnswer } from '../captcha.ts'
-import { checkPin, takeTwoFactorCode } from '../codes.ts'
+import { checkPin, takeTwoFactorCode, wrongTwoFactorCode } from '../codes.ts'
 import type { Customer } from '../customers.ts'
+import { takeTicket } from '../singleSignOn.ts'
 
 const wrongLogin = { ru: 'Неверный логин или пароль', en: 'Wrong login or password' }
 const wrongFingerprint = {
@@ -33,7 +34,7 @@ export default {
     'auth.loginG2sv': (call: Call<LoginG2SVInput>) => {
       const customer = heldBack(call, 'twoFactor')
       if (!takeTwoFactorCode(customer, call.input.tfaCode, call.world.now())) {
-        throw new Refusal('INVALID_G2SV_CODE', { ru: 'Неверный код', en: 'Wrong code' })
+        throw wrongTwoFactorCode()
       }
       return goOn(call, customer, 'twoFactor')
     },
@@ -45,11 +46,11 @@ export default {
       return { customerData: { customerLogin: customer.login } }
     },
 
-    'auth.loginSso': () => {
-      throw new Refusal('SSO_DISABLED', {
-        ru: 'Вход через сохранённые логины выключен',
-        en: 'Login with saved accounts is off',
-      })
+    'auth.loginSso': (call: Call<LoginSsoInput>) => {
+      const customer = takeTicket(call.world, call.input.ssoLoginTicket)
+      if (!customer) throw new Refusal('INVALID_LOGIN_DATA', wrongLogin)
+      checkCaptcha(call, customer)
+      return goOn(call, customer, 'password')
     },
 
     'auth.logout': ({ session }: Call) => {
@@ -65,7 +66,10 @@ function findCustomer({ world }: Call, username: string, password: string): Cust
   return customer?.password === password ? customer : undefined
 }
 
-function checkCaptcha({ input, world }: Call<LoginInput>, { captchaAtEveryLogin }: Customer): void {
+function checkCaptcha(
+  { input, world }: Call<Pick<LoginInput, 'captchaAnswer'>>,
+  { captchaAtEveryLogin }: Customer,
+): void {
   if (!captchaAtEveryLogin || takeCaptchaAnswer(world, input.captchaAnswer)) return
   const code = input.captchaAnswer ? 'INVALID_CAPTCHA' : 'CAPTCHA_NEEDED'
   const text = { ru: 'Подтвердите, что вы не робот', en: 'Show that you are not a robot' }

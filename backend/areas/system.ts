@@ -8,6 +8,7 @@ import type {
 import { Refusal, type Area, type Call } from '../area.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
+import { singleSignOn } from '../singleSignOn.ts'
 
 const languages = {
   ru: { currentLanguageTag: 'ru_RU', currentLang: 'ru', urlLocale: '' },
@@ -34,7 +35,7 @@ export default {
       imageCdnUrl: '',
       defaultModuleUpdateInterval: 60_000,
       defaultUICurrency: 'RUB',
-      ssoServerUrl: '',
+      ssoServerUrl: singleSignOn(world).isOn ? '{origin}/sso/' : '',
       isCustomerLoggedIn: session.customer !== undefined,
       moduleUpdateIntervals: [],
       isNT: world.isDeveloper,
@@ -64,10 +65,14 @@ export default {
     // An open form takes whatever is typed; a form with rules of its own gets them here, by its name.
     'system.schemaContent': () => ({ content: JSON.stringify({ type: 'object' }) }),
 
-    'system.siteConfig': ({ demo, session }: Call) => {
+    'system.siteConfig': ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
-      return { ...config, downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } } }
+      return {
+        ...config,
+        sso: { enabled: singleSignOn(world).isOn },
+        downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },
+      }
     },
 
     'cookies.getCookies': ({ session }: Call) => ({

@@ -5,9 +5,6 @@ import { useApp } from './app'
 
 const app = useApp()
 
-/** After a login or logout the launch is measured anew, without its beginning, and the socket begins anew as well. */
-const expectNewSession = () => app.expectComplaint(/Failed to execute performance measure|WebSocket is closed/)
-
 const pathOf = (page: Page) => () => new URL(page.url()).hash.slice(1)
 /** A cross closes what lies over an ordinary page; an arrow leads back to another such page. */
 const expectSign = (page: Page, sign: 'cross' | 'arrow-left') =>
@@ -101,7 +98,6 @@ it('keeps parameters of the start, and the element that the address names', asyn
 })
 
 it('takes a customer who logs in to the page that they wanted, and never back to the login', async () => {
-  expectNewSession()
   const page = await openPage('/live')
   await follow(page, '/profile')
   await expect.poll(pathOf(page)).toBe('/login')
@@ -113,7 +109,6 @@ it('takes a customer who logs in to the page that they wanted, and never back to
 })
 
 it('gets past a page that a logout has closed', async () => {
-  expectNewSession()
   app.backend.world.isDeveloper = true
   onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await openPage('/live', '1000001')

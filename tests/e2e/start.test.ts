@@ -177,7 +177,6 @@ it('lets developers look into the application, and nobody else', async () => {
   await stranger.getByText('О компании').first().waitFor()
   expect(await readMembers(stranger)).toEqual(common)
 
-  app.expectComplaint(/Failed to execute performance measure|WebSocket is closed/)
   app.backend.world.isDeveloper = true
   onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await app.open({ path: '/about', customer: '1000001' })

@@ -2,8 +2,8 @@
 const idleBudget = 50
 
 /** Calls back when the web view is idle; where it cannot tell, almost at once. */
-export function requestIdleCallbackSafe(callback: IdleRequestCallback): number {
-  if (typeof window.requestIdleCallback === 'function') return window.requestIdleCallback(callback)
+export function requestIdleCallbackSafe(callback: IdleRequestCallback, options?: IdleRequestOptions): number {
+  if (typeof window.requestIdleCallback === 'function') return window.requestIdleCallback(callback, options)
   const start = performance.now()
   return window.setTimeout(() => {
     callback({

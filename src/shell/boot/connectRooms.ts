@@ -32,5 +32,12 @@ export function connectRooms(): void {
     getCurrencySign: () => useCurrencyStore().formattedCurrency,
     solveCaptcha: async (task) => (await import('@/customer/session/captcha/solveCaptcha')).solveCaptcha(task),
   })
-  providePhoneNeighbours({ readPushState: usePushNotificationsStore })
+  providePhoneNeighbours({
+    readPushState: usePushNotificationsStore,
+    async updateBiometricApi() {
+      await afterFirstScreen()
+      const { useBiometricAuthStore } = await import('@/customer/session/login/biometricAuth.store')
+      return useBiometricAuthStore().updateBiometricApi()
+    },
+  })
 }

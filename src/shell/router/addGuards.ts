@@ -2,6 +2,7 @@ import { afterFirstScreen } from '@/core/app/stores/root'
 import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSnackbarsStore } from '@/core/app/ui-state/snackbars'
+import { RouteName } from '@/core/routing'
 import { takeBackStep } from '@/ui-kit/overlay/layers'
 import {
   isNavigationFailure,
@@ -35,6 +36,8 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   const bookkeeping = createHistoryBookkeeping(router)
   /** Where the latest navigation leads. */
   let latest: RouteLocationNormalized | undefined
+  /** A closed page on the way back, from which the way goes on. */
+  let passed: RouteLocationNormalized | undefined
 
   const follow = (answer: RouteLocationRaw): RouteLocationRaw => {
     let location = answer
@@ -67,7 +70,13 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
     return undefined
   })
   guard(keepStartParameters)
-  guard((to) => redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() }))
+  guard((to, from) => {
+    const redirect = redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() })
+    // Behind the login page may lie pages of a session that has ended. Each would lead to the login page again, and
+    // the way back would seem dead.
+    if (redirect && from.name === RouteName.LOGIN && steps.isStepBack()) passed = to
+    return redirect
+  })
   guard((to, from) => {
     void describePage(router, to, from)
     return undefined
@@ -89,6 +98,7 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
     if (failure) return stayOnPage()
     snackbars.setConnectionLostRoute('')
     bookkeeping.afterArrival(to, from)
+    if (passed && to.redirectedFrom === passed && to.name === RouteName.LOGIN) router.back()
   })
   // Whoever asked for the navigation hears of its failure as well.
   router.onError((_error, to) => {

@@ -1,9 +1,13 @@
 import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
+import { RouteName } from '@/core/routing'
 import type { RouteLocationNormalized, RouteLocationNormalizedLoaded } from 'vue-router'
 import { readHistoryEntry, updateHistoryEntry, type EntryMeta, type HistoryEntry } from './historyEntry'
 import { RouteAccess } from './record'
 
 const isModalRoute = (route: RouteLocationNormalized) => Boolean(route.meta['hasTopBar'])
+/** The PIN screen serves customers too, but for a guest it is the last step of the login. */
+const isOnWayIn = ({ meta, name }: RouteLocationNormalized) =>
+  meta['access'] === RouteAccess.ANONYMOUS || name === RouteName.PIN_CODE
 
 /** Keeps in each step of the history what the way back needs: the scroll offset, and which sign the top bar shows. */
 export function createHistoryBookkeeping(router: AppRouter) {
@@ -28,7 +32,7 @@ export function createHistoryBookkeeping(router: AppRouter) {
       // A replaced entry hands down its members: another page in it must neither open at the old one's offset nor lead
       // on to where the old one led after a login.
       ...(isReplaced && to.path !== from.path && { scrollTop: 0 }),
-      ...(to.meta['access'] !== RouteAccess.ANONYMOUS && { toRoute: undefined }),
+      ...(!isOnWayIn(to) && { toRoute: undefined }),
     }
   }
 

@@ -8,6 +8,7 @@ export interface HistorySteps {
   /** Takes steps in the application's own name. */
   go(delta: number): void
   isUnderWay(): boolean
+  isStepBack(): boolean
   /** What lies over the page answers to these and to no others. */
   isCustomersStepBack(): boolean
   end(): void
@@ -29,6 +30,7 @@ export function watchHistorySteps(history: RouterHistory): HistorySteps {
       history.go(delta)
     },
     isUnderWay: () => step !== undefined,
+    isStepBack: () => step !== undefined && step.delta < 0,
     isCustomersStepBack: () => step !== undefined && !step.isOwn && step.delta < 0,
     end: () => void (step = undefined),
   }

@@ -46,6 +46,7 @@ export class SubscriptionConnection {
   /** What the server refused or ended; the next connection tries it again. */
   private readonly failed = new Set<string>()
   private socket: MessageSocket | undefined
+  private isOpen = false
   private isAcknowledged = false
   private isKeptAlive = false
   private heardAt = 0
@@ -73,7 +74,12 @@ export class SubscriptionConnection {
   close(): void {
     Timer.clearInterval(this.timer)
     this.timer = 0
-    if (this.socket) this.send({ type: 'connection_terminate' })
+    const { socket } = this
+    if (socket && !this.isOpen) {
+      // Browsers complain of a socket that is closed during its handshake.
+      socket.addEventListener('open', () => socket.close())
+      this.socket = undefined
+    } else if (socket) this.send({ type: 'connection_terminate' })
     this.drop()
     this.retryAt = 0
   }
@@ -92,7 +98,10 @@ export class SubscriptionConnection {
         }
       socket.addEventListener(
         'open',
-        whileUsed(() => this.send({ type: 'connection_init', payload: {} })),
+        whileUsed(() => {
+          this.isOpen = true
+          this.send({ type: 'connection_init', payload: {} })
+        }),
       )
       socket.addEventListener(
         'message',
@@ -115,6 +124,7 @@ export class SubscriptionConnection {
   private drop(): void {
     const { socket } = this
     this.socket = undefined
+    this.isOpen = false
     this.isAcknowledged = false
     this.isKeptAlive = false
     this.running.clear()

@@ -148,7 +148,10 @@ it('ends with the session, and begins anew with the next', async () => {
   isLoggedIn.value = false
   await nextTick()
   finish()
+  // Its handshake was still under way.
+  last().accept()
   expect(last().isOpen).toBe(false)
+  expect(last().sent).toEqual([])
   await vi.advanceTimersByTimeAsync(60_000)
   expect(callback).toHaveBeenCalledTimes(1)
   expect(sockets).toHaveLength(1)

@@ -19,4 +19,5 @@ export {
   type PhoneInputValue,
 } from './formSchema'
 export { JsonSchemaAdapter, type FieldsMap } from './JsonSchemaAdapter'
+export { toKeyValueList } from './keyValueList'
 export type { KeyValuePairs, ServerFormField, ServerUiFormSchema } from './serverForm'

@@ -45,6 +45,10 @@ export function getReCaptchaTheme(setting: CaptchaThemeSetting, appTheme: Theme 
   }
 }
 
+/** One that this client does not know counts as light: no form with a captcha could be drawn otherwise. */
+const readThemeSetting = (config: Config): CaptchaThemeSetting =>
+  Object.values(CaptchaThemeSetting).find((known) => known === config?.recaptcha?.theme) ?? CaptchaThemeSetting.LIGHT
+
 export const findSiteKey = (config: Config, type: CaptchaType): string =>
   config?.recaptcha?.siteKeys.find(({ captchaType }) => captchaType === type)?.key ?? ''
 
@@ -62,7 +66,7 @@ export function readCaptchaSettings(
     isEnabledToShow: true,
     captchaType,
     siteKey: findSiteKey(config, captchaType),
-    theme: getReCaptchaTheme(config?.recaptcha?.theme ?? CaptchaThemeSetting.LIGHT),
+    theme: getReCaptchaTheme(readThemeSetting(config)),
     captchaRequesterStrategy: CaptchaRequesterStrategy.DEFAULT,
   }
 }

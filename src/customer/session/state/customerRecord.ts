@@ -1,7 +1,7 @@
 import { AffiliatePartnerStatus, PriceChangePolicy, type CustomerData } from '@/api'
 import { MaskedValue } from '@/core/utils/text'
 import { emailPattern } from '@/forms/core/values/field'
-import { splitPhoneNumber } from './phone'
+import { formatPhoneNumber, splitPhoneNumber } from './phone'
 
 type CustomerRecord = CustomerData | null
 type Field = keyof CustomerData
@@ -23,9 +23,10 @@ const orNull =
 const decode = (phone: string) => new MaskedValue(phone).toDecodedString()
 
 function readPhoneText(record: CustomerRecord): string {
-  const { suffix } = splitPhoneNumber(record?.phone ?? '')
-  if (!suffix || record?.phone === noPhone) return ''
-  return decode(suffix.startsWith('+') ? suffix : `+${suffix}`)
+  const phone = splitPhoneNumber(record?.phone ?? '')
+  if (!phone.suffix || record?.phone === noPhone) return ''
+  // A number of another country has kept its own prefix.
+  return decode(phone.suffix.startsWith('+') ? phone.suffix : formatPhoneNumber(phone))
 }
 
 function readPersonalLink(record: CustomerRecord): string {

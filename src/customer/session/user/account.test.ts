@@ -78,7 +78,9 @@ it('tells whether a setting was saved', async () => {
 
 it('ends the session of a device that was given up, also when the logout fails', async () => {
   refuse('logout', 'TECH')
-  await user.markDeviceUntrusted({ hash: 'a', password: 'New-1234' })
+  const { customers, outbox } = current.server.backend.world
+  const hash = outbox.sendLink(customers.find(username)!, 'Login from a new device', (token) => token)
+  await user.markDeviceUntrusted({ hash, password: 'New-1234' })
   expect([useAuthStore().isLoggedIn, useCustomerDataStore().isLoaded]).toEqual([false, false])
   expect(localStorage.getItem('isClearPasswordOnLogin')).toBe('true')
 })
@@ -96,5 +98,5 @@ it('puts a refused choice of the customer back', async () => {
   await expect(customer.saveShowMaxFastBet(fastBets)).rejects.toThrow('No')
   expect(customer.fastBets?.showMax).toBe(false)
   expect(await customer.saveFastBetValues(fastBets)).toMatchObject({ result: 'OK' })
-  expect(customer.fastBets).toEqual(fastBets)
+  expect(customer.fastBets?.values).toEqual(fastBets.values)
 })

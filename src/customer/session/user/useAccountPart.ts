@@ -20,7 +20,6 @@ import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/app/stores/session'
-import { updateAuthPassword } from '@/device/keystore'
 import { computed, shallowRef } from 'vue'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useSavingInTurn } from '../state/saveInTurn'
@@ -53,7 +52,9 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
       options: { oldPassword: encodeURIComponent(oldPassword), newPassword: encodeURIComponent(newPassword) },
     })
     // As typed: the saved login is sent like one from the login form.
-    void updateAuthPassword(newPassword)
+    import('../login/biometricAuth.store')
+      .then(({ useBiometricAuthStore }) => useBiometricAuthStore().updatePassword(newPassword))
+      .catch((error: unknown) => logger.warn('[Session] The saved login has not followed the new password', error))
   }
 
   async function loadConsents(silent?: boolean): Promise<Consents | null> {

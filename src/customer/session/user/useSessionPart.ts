@@ -211,6 +211,7 @@ export function useSessionPart() {
     setPinCodeData,
     logout,
     signOut,
+    forgetCustomer,
     loadUserData,
     loadCustomerData,
   }

@@ -84,6 +84,8 @@ export const useRouterStore = defineStore('router', () => {
     getModalRouteHistoryDelta: () => stepsBack(positions.current, positions.lastNoModal),
     getAuthorizedRouteHistoryDelta: () => positions.authorized && stepsBack(positions.current, positions.authorized),
     getAnonymousRouteHistoryDelta: () => positions.anonymous && stepsBack(positions.current, positions.anonymous),
+    /** The page that a guest wanted when they were sent to log in. */
+    getWantedRoute: () => historyState().toRoute,
     /** Where the login page returns to. */
     getLoginRedirectRoute: () => historyState().toRoute ?? historyState().back ?? undefined,
   }

@@ -1,0 +1,67 @@
+import { G2svErrorCode, type LoginInput } from '@/api'
+import { ApiConnectionError } from '@/api/client'
+import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
+import { noop } from '@/core/async'
+import { localStorageManager } from '@/core/storage'
+import { removeAuthData, setAuthData } from '@/device/keystore'
+import { useUserStore } from '../user/user.store'
+import { useBiometricAuthStore } from './biometricAuth.store'
+import { useCasAuthStore } from './casAuth.store'
+import { codeOf, INVALID_LOGIN_DATA, isWrongLogin } from './loginErrors'
+import { ACTIVE_TAB_KEY, type EnteredLogin } from './useLoginForm'
+
+/** What goes with every login besides name and password: the device, the tab and the captcha. */
+export type LoginContext = Omit<LoginInput, 'username' | 'password'>
+
+/** Saves the password there, or has the saved one confirmed; either gives a ticket. */
+async function saveCasLogin({ username, password, isSaved }: EnteredLogin): Promise<void> {
+  const sso = useCasAuthStore()
+  await sso.loginCas(isSaved || !password ? { username } : { username, password })
+  await sso.getSavedLogins()
+}
+
+/** With a ticket of the single sign-on server where that is in play and answers, else with the password itself. */
+export async function sendEnteredLogin(entered: EnteredLogin, context: LoginContext): Promise<void> {
+  const { username, password, isSaved, shouldSave } = entered
+  const sso = useCasAuthStore()
+  const user = useUserStore()
+  const sendTicket = () => user.authCas({ username, ...context, ssoLoginTicket: sso.ticket, savePassword: null })
+
+  if (password === undefined) return saveCasLogin(entered).then(sendTicket)
+  const sendPassword = () => user.auth({ username, password, ...context })
+  return (shouldSave || isSaved) && sso.isCookiesOk
+    ? saveCasLogin(entered).then(sendTicket, sendPassword)
+    : sendPassword()
+}
+
+function keepOnPhone({ username, password, shouldSave }: EnteredLogin): void {
+  if (password === undefined) return
+  if (shouldSave) setAuthData({ login: username, password })
+  else removeAuthData()
+}
+
+function forgetAtSso({ username }: EnteredLogin): void {
+  const sso = useCasAuthStore()
+  if (sso.isCookiesOk) void sso.deleteSavedLogins({ username })
+}
+
+/** Waits for nothing: the login page is gone by now, and a change of the language may reload the application. */
+export function rememberLogin(entered: EnteredLogin): void {
+  const { username, password, loginType, shouldSave } = entered
+  keepOnPhone(entered)
+  localStorageManager.removeItem(CLEAR_PASSWORD_KEY)
+  localStorageManager.setItem(ACTIVE_TAB_KEY, loginType)
+  if (password !== undefined) void useBiometricAuthStore().showModal({ login: username, password })
+  if (!shouldSave) forgetAtSso(entered)
+}
+
+export async function updateSavedLoginAfterFailure(entered: EnteredLogin, error: unknown): Promise<void> {
+  // A lost connection says nothing about the password.
+  if (error instanceof ApiConnectionError) return
+  const code = codeOf(error)
+  if (!entered.shouldSave || isWrongLogin(error) || code === INVALID_LOGIN_DATA) forgetAtSso(entered)
+  if (code !== G2svErrorCode.G2SV_REQUIRED) return
+  // The password was right, and the page that asks for the code will not know it.
+  keepOnPhone(entered)
+  if (entered.shouldSave && useCasAuthStore().isCookiesOk) await saveCasLogin(entered).catch(noop)
+}

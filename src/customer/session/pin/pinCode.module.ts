@@ -1,0 +1,205 @@
+import {
+  CustomerConfigKey,
+  doCreatePinCode,
+  doDeletePinCode,
+  doVerifyPinCode,
+  getPinCodeStatus,
+  PinCodePlace,
+  PinCodeStatus,
+  resetPinCodeEmail,
+  resetPinCodePhone,
+  sendRestorePinLinkToEmail,
+  sendRestorePinLinkToPhone,
+  type PhoneCheckType,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { convertToBaseError } from '@/core/errors'
+import { localStorageManager } from '@/core/storage'
+import { useI18n } from '@/core/app/i18n'
+import {
+  BaseModuleActions,
+  createStoreModule,
+  useStoreModule,
+  type ContextOf,
+  type RootStore,
+} from '@/core/app/stores/modules'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { watch } from 'vue'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { useUserStore } from '../user/user.store'
+import { PinCodeGetters, PinCodeMutations, PinCodeState } from './pinCodeState'
+import { PinCodeStep } from './PinCodeStep'
+import { readBanEnd } from './readBanEnd'
+
+/** In local storage: "1" while a withdrawal may offer to create a PIN, "0" once the customer has turned that down. */
+export const IS_PIN_CODE_MODAL_CREATE_AVAILABLE = 'IS_PIN_CODE_MODAL_CREATE_AVAILABLE'
+
+const isFeatureOn = () => Boolean(useSiteConfigStore().pinCodeRequestedPlaces?.length)
+const allowOffer = () => localStorageManager.setItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE, '1')
+
+/** The server counts wrong codes and decides on bans; the client only shows what it is told. */
+class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, PinCodeMutations> {
+  override $init(store: RootStore): void {
+    super.$init(store)
+    const user = useUserStore()
+    // The next login may be somebody else's. If the ban is theirs too, the server says so again.
+    watch(
+      () => user.pinCodeData,
+      (heldBackLogin) => heldBackLogin && this.mutations.setBannedUntil(0),
+      { flush: 'sync' },
+    )
+    if (!isFeatureOn()) return
+
+    const bus = useEventsBus()
+    bus.on(AppBusEvent.USER_LOGIN, () => {
+      void this.status()
+      this.pinCodeRequestedAtLogin()
+      this.mutations.setBannedUntil(0)
+      allowOffer()
+    })
+    // Not `useSessionEnd`: restoring a PIN lowers the logged-in flag in the middle of the flow.
+    bus.on(AppBusEvent.USER_LOGOUT, () => {
+      this.mutations.setStatus(null)
+      this.mutations.setPinCodeRequestedAtLogin(false)
+    })
+
+    void this.status()
+    this.mutations.setPinCodeModalCounter(useCustomerDataStore().createPinCodeModalCounter)
+    if (!localStorageManager.getItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE)) allowOffer()
+    this.pinCodeRequestedAtLogin()
+  }
+
+  create(code: string): Promise<void> {
+    return this.whileLoading(async () => {
+      await doCreatePinCode(getApiClient(), (data) => data.mutations.pinCode.createPinCode, { options: { code } })
+      await this.status()
+    })
+  }
+
+  delete(code: string): Promise<void> {
+    return this.whileLoading(async () => {
+      await doDeletePinCode(getApiClient(), (data) => data.mutations.pinCode.deletePinCode, { options: { code } })
+      await this.status()
+    })
+  }
+
+  verify(code: string): Promise<void> {
+    return this.whileLoading(async () => {
+      const place = this.state.pinCodePlace
+      await doVerifyPinCode(getApiClient(), (data) => data.mutations.pinCode.verifyPinCode, {
+        options: { code, place: place ?? PinCodePlace.UNKNOWN },
+      })
+      // The customer has left this check before its answer came.
+      if (place !== this.state.pinCodePlace) return
+      if (place === PinCodePlace.PIN_CODE_AT_LOGIN_SETTING) await this.switchPinCodeAtLogin()
+      this.mutations.setPinCodePlace(null)
+    })
+  }
+
+  login(code: string): Promise<void> {
+    return this.whileLoading(async () => {
+      await useUserStore().doPinCodeLogin(code)
+      await this.status()
+      this.mutations.setStep(null)
+    })
+  }
+
+  /** Never fails. Gives nothing without a PIN, and when the server could not be asked. */
+  async status(): Promise<PinCodeStatus | undefined> {
+    if (!isFeatureOn()) return undefined
+    const auth = useAuthStore()
+    const { sessionNumber } = auth
+    const answer = await getPinCodeStatus(getApiClient(), (data) => data.queries.pinCode.getPinCodeStatus, {}).catch(
+      () => undefined,
+    )
+    if (!answer || auth.sessionNumber !== sessionNumber) return undefined
+
+    this.mutations.setStatus(answer.status)
+    this.mutations.setWasPinCodeSetOnce(answer.wasPinCodeSetOnce ?? false)
+    if (answer.status === PinCodeStatus.RESET) this.mutations.setStep(PinCodeStep.MODAL_CREATE)
+    return answer.status ?? undefined
+  }
+
+  /** Takes the setting over from the customer's record. */
+  pinCodeRequestedAtLogin(): void {
+    this.mutations.setPinCodeRequestedAtLogin(useCustomerDataStore().isPinCodeRequestedOnLogin)
+  }
+
+  handleError(error: unknown): never {
+    const banEnd = readBanEnd(error)
+    if (banEnd) {
+      this.mutations.setBannedUntil(banEnd)
+      this.mutations.setStep(PinCodeStep.COUNTDOWN)
+    } else {
+      this.mutations.setError(convertToBaseError(error).message)
+    }
+    this.mutations.setLoading(false)
+    throw error
+  }
+
+  async sendRestorePinTokenPhone(method: PhoneCheckType): Promise<void> {
+    await sendRestorePinLinkToPhone(getApiClient(), (data) => data.mutations.pinCode.sendResetTokenPhone, {
+      options: { method },
+    })
+  }
+
+  async sendRestorePinLinkToEmail(): Promise<void> {
+    await sendRestorePinLinkToEmail(getApiClient(), (data) => data.mutations.pinCode.sendResetTokenEmail, {
+      options: {},
+    })
+  }
+
+  async resetPinCodeEmail(token: string): Promise<void> {
+    await resetPinCodeEmail(getApiClient(), (data) => data.mutations.pinCode.resetPinCodeEmail, { options: { token } })
+  }
+
+  async resetPinCodePhone(token: string): Promise<void> {
+    await resetPinCodePhone(getApiClient(), (data) => data.mutations.pinCode.resetPinCodePhone, { options: { token } })
+  }
+
+  /** The customer has left the flow. A withdrawal or a limit that waited for the PIN must not go out later. */
+  abandon(): void {
+    this.mutations.setStep(null)
+    this.mutations.setRouteFrom(null)
+    this.mutations.setPinCodePlace(null)
+    this.mutations.setResetToken({ value: '' })
+    useEventsBus().emit(AppBusEvent.PIN_CHECK_ABANDONED, {})
+  }
+
+  private async whileLoading(request: () => Promise<void>): Promise<void> {
+    this.mutations.setLoading(true)
+    await request().catch((error: unknown) => this.handleError(error))
+    this.mutations.setLoading(false)
+  }
+
+  private async switchPinCodeAtLogin(): Promise<void> {
+    const value = !this.state.pinCodeRequestedAtLogin
+    const config = CustomerConfigKey.IS_PIN_CODE_REQUESTED_ON_LOGIN
+    if (await useUserStore().setAdditionalPropsUser({ config, value: { value } })) {
+      this.mutations.setPinCodeRequestedAtLogin(value)
+      return
+    }
+    useDialogsStore().showDialog({
+      presetName: PresetName.ALERT_ERROR,
+      options: { confirmMessage: useI18n().$t('DUV2_TECHNICAL_ERROR') },
+    })
+  }
+}
+
+const pinCodeModule = createStoreModule(
+  { state: PinCodeState, getters: PinCodeGetters, mutations: PinCodeMutations, actions: PinCodeActions },
+  'pin-code',
+)
+
+export type PinCodeContext = ContextOf<typeof pinCodeModule>
+
+export function getPinCodeModule() {
+  return pinCodeModule
+}
+
+export function usePinCodeModule(): PinCodeContext {
+  return useStoreModule(getPinCodeModule)
+}

@@ -1,0 +1,82 @@
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { DialogAction, PresetName, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { IconName, ModalWidth } from '@/ui-kit/enums'
+import { onBeforeUnmount } from 'vue'
+import { whenHistoryRests } from '../whenHistoryRests'
+import { usePinCodeModule } from './pinCode.module'
+import { PinCodeStep } from './PinCodeStep'
+
+/** The dialogs that some steps show over the pad. Closing one ends the flow. */
+export function usePinCodeDialogs(handleClose: () => Promise<void>) {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const siteConfig = useSiteConfigStore()
+  const { showDialog, closeDialog } = useDialogs()
+  const { state, mutations } = usePinCodeModule()
+  let modalId = ''
+
+  const success = (title: string, confirmMessage: string): DialogRequest => ({
+    presetName: PresetName.ALERT_SUCCESS,
+    options: { title, confirmMessage },
+  })
+
+  function offer(): DialogRequest {
+    const isLastOffer = state.pinCodeModalCounter === siteConfig.pinCodeModalShowLimit - 1
+    return {
+      presetName: PresetName.CONFIRM,
+      options: {
+        iconName: IconName.SHIELD_LOCK,
+        width: ModalWidth.SMALL,
+        title: $t('DUV2_SET_PIN_CODE_TITLE'),
+        confirmMessage: $t('DUV2_SET_PIN_CODE_DESCRIPTION'),
+        buttons: [
+          { label: $t('DUV2_SET_PIN_CODE') },
+          { label: isLastOffer ? $t('DUV2_DONT_SHOW_AGAIN') : $t('DUV2_SET_PIN_CODE_LATER') },
+        ],
+      },
+    }
+  }
+
+  const dialogs: Partial<Record<PinCodeStep, () => DialogRequest>> = {
+    [PinCodeStep.MODAL_CREATE]: offer,
+    [PinCodeStep.MODAL_CREATE_SUCCESS]: () =>
+      success($t('DUV2_PIN_CODE_IS_SET_TITLE'), $t('DUV2_PIN_CODE_IS_SET_DESCRIPTION')),
+    [PinCodeStep.MODAL_UPDATE_SUCCESS]: () =>
+      success($t('DUV2_PIN_CODE_IS_CHANGED_TITLE'), $t('DUV2_PIN_CODE_IS_CHANGED_DESCRIPTION')),
+    [PinCodeStep.TOKEN_EXPIRED]: () => ({
+      presetName: PresetName.ALERT_WARNING,
+      options: {
+        topBarText: $t('DUV2_PIN_RESTORE_TITLE'),
+        confirmMessage: state.resetErrorMessage || $t('DUV2_DEVICE_RECOVER_OLD_LINK'),
+        fullHeight: true,
+        isFullHeightCentered: false,
+      },
+    }),
+  }
+
+  async function endFlow() {
+    if (state.step === PinCodeStep.TOKEN_EXPIRED) mutations.setResetToken({ value: '' })
+    await whenHistoryRests(router)
+    if (state.step) await handleClose()
+  }
+
+  function showDialogOf(step: PinCodeStep) {
+    closeDialog(modalId)
+    const request = dialogs[step]?.()
+    if (!request) return
+    const { id, subscribe } = showDialog(request)
+    modalId = id
+    subscribe({
+      [DialogAction.CONFIRM]: () => {
+        if (state.step === PinCodeStep.MODAL_CREATE) mutations.setStep(PinCodeStep.CREATE)
+      },
+      [DialogAction.MODAL_CLOSE]: endFlow,
+    })
+  }
+
+  onBeforeUnmount(() => closeDialog(modalId))
+
+  return { showDialogOf }
+}

@@ -1,0 +1,66 @@
+import { RouteName } from '@/core/routing'
+import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
+import { usePinCodeModule } from './pinCode.module'
+import { PinCodeStep } from './PinCodeStep'
+import { beginTemporarySession, endTemporarySession } from './temporarySession'
+import { useAbandonOnLeave } from './useAbandonOnLeave'
+
+/** The ways in which the PIN screen leaves by itself. */
+export function usePinCodeExits() {
+  const router = useAppRouter()
+  const history = useRouterStore()
+  const pinCodeModule = usePinCodeModule()
+  const { state, mutations, actions } = pinCodeModule
+
+  /** The page that may now send what has waited for the PIN; it must be the very next one. */
+  let returnedTo: string | undefined
+  useAbandonOnLeave(pinCodeModule, (routeName) => routeName === returnedTo)
+
+  async function closeRoute() {
+    // The link of a letter makes the screen the first page of a visit: there is nothing under it.
+    const liesOverPage = router.getPrevHistoryUrl() && history.getModalRouteHistoryDelta() < 0
+    await (liesOverPage ? router.closeModal() : router.replace({ name: RouteName.HOME }))
+  }
+
+  async function handleClose() {
+    const { routeFrom } = state
+    mutations.setStep(null)
+    mutations.setShowCompleteRegistrationFields(false)
+    mutations.setRouteFrom(null)
+    returnedTo = routeFrom?.name
+    await (routeFrom ? router.replace(routeFrom) : closeRoute())
+  }
+
+  async function handleCloseWithCleanData() {
+    const { routeFrom } = state
+    actions.abandon()
+    await (routeFrom ? router.replace(routeFrom) : closeRoute())
+  }
+
+  /** On to the page that the customer wanted as a guest, if there was one. */
+  async function closeAfterLogin() {
+    const wanted = history.getWantedRoute()
+    await (wanted ? router.replace(wanted) : handleClose())
+  }
+
+  async function openRestorePage() {
+    // A second tap would cancel the navigation of the first.
+    if (!state.step) return
+    const name = state.routeFrom ? RouteName.RESTORE_PIN_PROFILE : RouteName.RESTORE_PIN
+    const here = router.getName()
+    const interrupted = state.step === PinCodeStep.COUNTDOWN ? state.prevStep : state.step
+    beginTemporarySession()
+    mutations.setStep(null)
+    try {
+      await router.push({ name })
+    } catch (error) {
+      // Without a connection the page may not open: the customer stays, and can go on.
+      if (router.getName() === here) mutations.setStep(interrupted)
+      throw error
+    } finally {
+      if (router.getName() !== name) endTemporarySession()
+    }
+  }
+
+  return { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage }
+}

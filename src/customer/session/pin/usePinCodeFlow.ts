@@ -1,0 +1,133 @@
+import { GqlApiServiceError } from '@/api/client'
+import { convertToBaseError } from '@/core/errors'
+import { computed, onBeforeUnmount, shallowRef, watch } from 'vue'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { CustomerAction } from './completion/CustomerAction'
+import { useRegistrationCompletionModule } from './completion/registrationCompletion.module'
+import { usePinCodeModule } from './pinCode.module'
+import { PinCodeStep } from './PinCodeStep'
+import { findEntry, type PinEntry } from './steps'
+import { usePinCodeDialogs } from './usePinCodeDialogs'
+import { usePinCodeExits } from './usePinCodeExits'
+
+/** Runs the steps of the PIN screen. The digits stay here and in the pad, and go with the screen. */
+export function usePinCodeFlow(clearPad: () => void) {
+  const { state, mutations, actions } = usePinCodeModule()
+  const completion = useRegistrationCompletionModule()
+  const customer = useCustomerDataStore()
+  const { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage } = usePinCodeExits()
+  const { showDialogOf } = usePinCodeDialogs(handleClose)
+
+  const createPinFirstCode = shallowRef('')
+  const isSending = shallowRef(false)
+  let isGone = false
+  /** An answer that comes when the customer has left must not move this flow, nor the next one. */
+  const hasLeft = () => isGone || !state.step
+
+  async function handleStep(step: PinCodeStep | null) {
+    if (!step) {
+      createPinFirstCode.value = ''
+      return
+    }
+    // A new PIN ends any ban.
+    if (step === PinCodeStep.CREATE || state.bannedUntil <= Date.now()) mutations.setBannedUntil(0)
+    if (state.bannedUntil && step !== PinCodeStep.COUNTDOWN) return mutations.setStep(PinCodeStep.COUNTDOWN)
+
+    showDialogOf(step)
+    if (step === PinCodeStep.SUCCESS_VERIFY) await handleClose()
+    if (step === PinCodeStep.CREATE) await lookForMissingFields()
+  }
+
+  async function lookForMissingFields() {
+    const customerAction = CustomerAction.CreatePinCode
+    const areMissing = await completion.actions.fetchIncompleteRegistrationFields({ customerAction })
+    if (areMissing && !hasLeft()) mutations.setShowCompleteRegistrationFields(true)
+  }
+
+  /** Tells whether the way is free for a new PIN. */
+  async function resetPinCode(): Promise<boolean> {
+    const { resetToken, isPhoneReset } = state
+    if (!resetToken) return true
+    try {
+      await (isPhoneReset ? actions.resetPinCodePhone(resetToken) : actions.resetPinCodeEmail(resetToken))
+      mutations.setResetToken({ value: '' })
+      return true
+    } catch (error) {
+      if (hasLeft()) return false
+      const { message } = convertToBaseError(error)
+      if (error instanceof GqlApiServiceError) {
+        mutations.setResetPinError(message)
+        mutations.setStep(PinCodeStep.TOKEN_EXPIRED)
+      } else {
+        // A lost connection says nothing about the token, which stays for the next try.
+        mutations.setError(message)
+      }
+      return false
+    }
+  }
+
+  /** Tells whether the digits were accepted. The module shows a refusal by itself: under the pad, or as a countdown. */
+  async function enter({ action }: PinEntry, code: string): Promise<boolean> {
+    if (action === 'remember') {
+      createPinFirstCode.value = code
+      return true
+    }
+    isSending.value = true
+    try {
+      if (state.step === PinCodeStep.CREATE_CONFIRM && !(await resetPinCode())) return false
+      await actions[action](code)
+      createPinFirstCode.value = ''
+      return true
+    } catch {
+      return false
+    } finally {
+      isSending.value = false
+    }
+  }
+
+  async function onSubmit(code: string) {
+    const entry = findEntry(state.step)
+    if (!entry || isSending.value || !(await enter(entry, code))) return
+
+    if (entry.action === 'login') {
+      // The customer's record, which says the same, is still on its way.
+      mutations.setPinCodeRequestedAtLogin(true)
+      if (!isGone) await closeAfterLogin()
+      return
+    }
+    if (hasLeft()) return
+    if (findEntry(entry.next)) clearPad()
+    if (entry.next) mutations.setStep(entry.next)
+    else await handleClose()
+  }
+
+  async function onCountDownClick(action: 'RESET_PIN_CODE' | 'ENTER_PIN_CODE') {
+    if (action === 'RESET_PIN_CODE') return openRestorePage()
+    // The step that the ban has interrupted.
+    if (state.prevStep) mutations.setStep(state.prevStep)
+    else await handleCloseWithCleanData()
+  }
+
+  // A reload, or the way back from another page: nobody has asked for a PIN.
+  if (!state.step) void handleCloseWithCleanData()
+  watch(() => state.step, handleStep)
+  void handleStep(state.step)
+  watch(
+    () => customer.isPinCodeRequestedOnLogin,
+    () => actions.pinCodeRequestedAtLogin(),
+  )
+  onBeforeUnmount(() => {
+    isGone = true
+    mutations.setShowCompleteRegistrationFields(false)
+  })
+
+  return {
+    createPinFirstCode,
+    loading: computed(() => state.loading || isSending.value),
+    onSubmit,
+    onChange: () => mutations.setError(''),
+    onForgot: openRestorePage,
+    onCountDownClick,
+    handleCloseWithCleanData,
+  }
+}

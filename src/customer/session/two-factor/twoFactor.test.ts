@@ -1,0 +1,91 @@
+import { ApiConnectionError, GqlApiServiceError } from '@/api/client'
+import { Deferred } from '@/core/async'
+import { RouteName } from '@/core/routing'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { useAnalytics } from '@/device/services/analytics'
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { routerKey } from 'vue-router'
+import { useUserStore } from '../user/user.store'
+import { useTwoFactorAuthenticationModule } from './twoFactorAuthentication.module'
+import { useReserveKeysDialog } from './useReserveKeysDialog'
+import { useTwoFactorLogin } from './useTwoFactorLogin'
+
+const current = useBackendInTests()
+
+beforeEach(async () => {
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
+  useDialogsStore()
+  useUserStore()
+  await current.server.settle()
+})
+
+it("keeps nothing of a customer's keys beyond the session, on the screen or from a late answer", async () => {
+  const user = useUserStore()
+  await user.auth({ username: '1000003', password: 'Pass-1234' }).catch(() => {})
+  await user.authG2sv({ tfaCode: '11112222', tfaFailCount: 0, tfaLoginDuration: 60 })
+  const { state, actions } = useTwoFactorAuthenticationModule()
+  await actions.getAuthenticatorUri()
+  await actions.regenerateTFA('33334444')
+  useReserveKeysDialog().showReserveKeys({}, () => {})
+  const dialogs = useDialogsStore()
+  expect(dialogs.currentDialog?.dialog['codes']).toContainEqual(expect.stringMatching(/^\d{4} \d{4}$/))
+
+  const late = actions.getAuthenticatorUri()
+  useAuthStore().setLoggedIn(false)
+  await late
+  expect(state).toMatchObject({ secret: '', g2svLink: '', reservedKeys: [] })
+  expect(dialogs.currentDialog).toBeUndefined()
+})
+
+describe('the login page', () => {
+  function openPage() {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    const replace = vi.fn<(to: unknown) => Promise<void>>()
+    const send = vi.spyOn(useUserStore(), 'authG2sv')
+    let page!: ReturnType<typeof useTwoFactorLogin>
+    const setup = () => {
+      page = useTwoFactorLogin(() => {})
+      return () => null
+    }
+    mount({ setup }, { global: { provide: { [routerKey]: { replace, isPopStateDetected: () => false } } } })
+    return { ...page, replace, send }
+  }
+
+  it('gives up two seconds after its minute, but not while a code is on its way', async () => {
+    const { durationPercentage, processLogin, replace, send } = openPage()
+    vi.advanceTimersByTime(30_000)
+    expect(durationPercentage.value).toBe(50)
+    vi.advanceTimersByTime(31_000)
+    const answer = new Deferred()
+    send.mockReturnValue(answer.promise)
+    void processLogin('123456')
+    void processLogin('123456')
+    vi.advanceTimersByTime(5000)
+    expect(send.mock.calls).toEqual([[{ tfaCode: '123456', tfaFailCount: 0, tfaLoginDuration: -1 }]])
+    expect(replace).not.toHaveBeenCalled()
+
+    answer.reject(new ApiConnectionError())
+    await flushPromises()
+    vi.advanceTimersByTime(1000)
+    expect(replace).toHaveBeenCalledWith({ name: RouteName.LOGIN })
+  })
+
+  it('ends after the fifth wrong code; a lost connection is none', async () => {
+    const { processLogin, replace, send } = openPage()
+    const wrong = new GqlApiServiceError({ extensions: { errorCode: 'INVALID_G2SV_CODE', message: 'No' } })
+    for (const failure of [wrong, new ApiConnectionError(), wrong, wrong, wrong, wrong]) {
+      expect(replace).not.toHaveBeenCalled()
+      send.mockRejectedValue(failure)
+      const attempt = processLogin('123456')
+      await flushPromises()
+      useDialogsStore().closeAllDialogs()
+      await attempt
+    }
+    expect(send.mock.calls.map(([{ tfaFailCount }]) => tfaFailCount)).toEqual([0, 1, 1, 2, 3, 4])
+    expect(replace).toHaveBeenCalledWith({ name: RouteName.LOGIN })
+  })
+})

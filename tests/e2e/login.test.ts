@@ -1,0 +1,273 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
+import { singleSignOn } from '../../backend/singleSignOn'
+import { useApp } from './app'
+
+const app = useApp()
+const password = 'Pass-1234'
+const mask = '*******'
+
+const pathOf = (page: Page) => () => new URL(page.url()).hash.slice(1)
+const loginField = (page: Page) => page.locator('.login form input').first()
+const passwordField = (page: Page) => page.getByRole('textbox', { name: 'Пароль' })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const submit = (page: Page) => page.locator('.login').getByRole('button', { name: 'Войти' }).click()
+const savedOnPhone = (page: Page) => page.evaluate(() => window.phonePlugins!.keyStore!.get('authData'))
+/** How often the server has been asked in this test, refusals included. */
+const count = (name: string) => app.backend.journal.latest.filter(({ operation }) => operation === name).length
+beforeEach(() => void app.backend.journal.latest.splice(0))
+
+async function typeLogin(page: Page, login: string, typedPassword = password) {
+  await passwordField(page).waitFor()
+  const tab = login.includes('@') ? 'Почта' : login.length < 10 ? 'Номер счёта' : 'Телефон'
+  await page.getByRole('tab', { name: tab }).click()
+  await page.getByLabel(tab, { exact: true }).fill(login)
+  await passwordField(page).fill(typedPassword)
+}
+
+async function logIn(page: Page, login: string, typedPassword = password) {
+  await typeLogin(page, login, typedPassword)
+  await submit(page)
+}
+
+const expectHome = (page: Page) => page.waitForURL(/#\/$/)
+
+/** The next start of the application, by a guest. */
+async function restart(page: Page) {
+  await page.goto('about:blank')
+  app.backend.mishaps.add({ kind: 'session-ended' })
+  await page.goto(`${app.address}/#/login`)
+}
+
+async function openWithSavedLogin(login: string) {
+  const page = await app.open({ path: '/login' })
+  await logIn(page, login)
+  await expectHome(page)
+  await restart(page)
+  await expect.poll(() => passwordField(page).inputValue()).toBe(mask)
+  return page
+}
+
+it.each([
+  { customer: '1000001', login: '9120000001', saved: '+79120000001' },
+  { customer: '1000006', login: '1000006', saved: '1000006' },
+  { customer: '1000007', login: 'c7@example.test', saved: 'c7@example.test' },
+  { customer: '1000008', login: '1000008', saved: '1000008' },
+])('lets $customer in as $login, to the page that they wanted', async ({ customer, login, saved }) => {
+  const page = await app.open({ path: '/profile' })
+  await logIn(page, login)
+  await page.waitForURL(/#\/profile$/)
+  expect(app.backend.journal.latest.find(({ operation }) => operation === 'getUserData')?.customer).toBe(customer)
+  await expect.poll(() => savedOnPhone(page)).toBe(JSON.stringify({ login: saved, password }))
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(password)
+})
+
+it('saves the login of 1000005 before the application starts anew in English', async () => {
+  const page = await app.open({ path: '/login' })
+  await typeLogin(page, 'c5@example.test')
+  await Promise.all([page.waitForEvent('load'), passwordField(page).press('Enter')])
+  expect(await savedOnPhone(page)).toContain('c5@example.test')
+})
+
+it('asks 1000004 for a captcha, and sends its answer only with the attempt that has asked', async () => {
+  const page = await app.open({ path: '/login' })
+  await logIn(page, '1000004')
+  const notRobot = page.frameLocator('iframe').getByRole('button')
+  await notRobot.waitFor()
+  await page.getByRole('dialog').getByRole('button', { name: 'Закрыть' }).click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await submit(page)
+  await notRobot.click()
+  await expectHome(page)
+  expect(count('doLogin')).toBe(3)
+})
+
+it.each([
+  { login: '1000002', path: '/pin-code' },
+  { login: '1000003', path: '/login/two-factor-authentication' },
+])('hands $login over to $path, with the page that they wanted', async ({ login, path }) => {
+  const page = await app.open({ path: '/profile' })
+  await logIn(page, login)
+  await expect.poll(pathOf(page)).toBe(path)
+  expect(await page.evaluate(() => (history.state as { toRoute?: string }).toRoute)).toBe('/profile')
+})
+
+it('says what is wrong with the form and with the password, and keeps what was typed on each tab', async () => {
+  const page = await app.open({ path: '/login' })
+  await logIn(page, '8120000001')
+  await expect.poll(() => loginField(page).getAttribute('aria-invalid')).toBe('true')
+  await logIn(page, '100x')
+  await page.getByText('В номере счёта только цифры').waitFor()
+  expect(count('doLogin')).toBe(0)
+
+  await logIn(page, 'c1@example.test', 'wrong')
+  await page.getByText('Неверный логин или пароль').waitFor()
+  expect(await passwordField(page).inputValue()).toBe('')
+  expect(await loginField(page).inputValue()).toBe('c1@example.test')
+  await page.getByRole('tab', { name: 'Номер счёта' }).click()
+  await expect.poll(() => loginField(page).inputValue()).toBe('100x')
+  expect(await page.locator('.login__error, .login [aria-invalid], [role=dialog]').count()).toBe(0)
+})
+
+it('sends one login however often Enter is pressed', async () => {
+  const page = await app.open({ path: '/login' })
+  await typeLogin(page, '1000001')
+  await page.locator('.login form').evaluate((form: HTMLFormElement) => {
+    form.requestSubmit()
+    form.requestSubmit()
+  })
+  await expectHome(page)
+  expect(count('doLogin')).toBe(1)
+})
+
+describe('a login saved on the phone', () => {
+  it('goes out behind its mask', async () => {
+    const page = await openWithSavedLogin('1000001')
+    expect(await loginField(page).inputValue()).toBe('1000001')
+    await submit(page)
+    await expectHome(page)
+  })
+
+  it('is not sent for typed asterisks, and gives way to a typed password', async () => {
+    const page = await openWithSavedLogin('1000001')
+    await passwordField(page).tap()
+    await page.keyboard.type(mask)
+    expect(await passwordField(page).inputValue()).toBe(mask)
+    await submit(page)
+    await page.getByText('Неверный логин или пароль').waitFor()
+  })
+
+  it('serves no other login, and comes back with its own phone number', async () => {
+    const page = await openWithSavedLogin('9120000001')
+    await loginField(page).fill('9120000008')
+    await expect.poll(() => passwordField(page).inputValue()).toBe('')
+    await loginField(page).fill('9120000001')
+    await expect.poll(() => passwordField(page).inputValue()).toBe(mask)
+    await submit(page)
+    await expectHome(page)
+  })
+})
+
+describe('with single sign-on', () => {
+  function switchOn() {
+    singleSignOn(app.backend.world).isOn = true
+    onTestFinished(() => void (singleSignOn(app.backend.world).isOn = false))
+  }
+  const savedAtSso = async (page: Page) => {
+    const answer = await page.request.get(`${app.address}/sso/rest/auth/saved-passwords/`)
+    return ((await answer.json()) as { usernames: string[] }).usernames
+  }
+
+  it('logs in with a password that only that server knows, and keeps it when the connection is lost', async () => {
+    switchOn()
+    app.expectComplaint(/ERR_/)
+    const page = await openWithSavedLogin('1000001')
+    await page.evaluate(() => window.phonePlugins!.keyStore!.remove('authData'))
+    await restart(page)
+    await passwordField(page).waitFor()
+
+    app.backend.mishaps.add({ kind: 'offline', operation: '/sso/rest/auth/login/', times: 1 })
+    await submit(page)
+    await page.getByRole('dialog').getByText('Ошибка соединения').waitFor()
+    expect(await savedAtSso(page)).toEqual(['1000001'])
+
+    await restart(page)
+    await passwordField(page).waitFor()
+    await submit(page)
+    await expectHome(page)
+    expect(count('doLogin')).toBe(0)
+    expect(await savedOnPhone(page)).toBeNull()
+  })
+
+  it('says that the connection is lost when the login itself gets no answer', async () => {
+    switchOn()
+    app.expectComplaint(/ERR_/)
+    const page = await openWithSavedLogin('1000001')
+    app.backend.mishaps.add({ kind: 'offline', operation: 'doLoginCas' })
+    await submit(page)
+    await page.getByText('Ошибка соединения').waitFor()
+    expect(await savedAtSso(page)).toEqual(['1000001'])
+  })
+
+  it('saves nothing for a customer who has said no, also after a wrong password', async () => {
+    switchOn()
+    const page = await openWithSavedLogin('1000001')
+    await page.locator('.login .checkbox').click()
+    await logIn(page, '1000001', 'wrong')
+    await page.getByText('Неверный логин или пароль').waitFor()
+    await logIn(page, '1000001')
+    await expectHome(page)
+    await expect.poll(() => savedOnPhone(page)).toBeNull()
+    expect(await savedAtSso(page)).toEqual([])
+  })
+})
+
+it('sets the login by finger up, uses it, and drops it when the server no longer knows the phone', async () => {
+  const page = await app.open({ path: '/login' })
+  await page.addInitScript(() => {
+    const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
+    Object.assign((window.phonePlugins ??= {}), { fingerprint })
+  })
+  await restart(page)
+  await logIn(page, '1000008')
+  await button(page, 'Включить').click()
+  await page.getByText('Вход по отпечатку включён').waitFor()
+
+  await restart(page)
+  await expectHome(page)
+  expect(count('doLoginFingerprint')).toBe(1)
+
+  app.backend.world.customers.find('1000008')?.fingerprints.clear()
+  await restart(page)
+  await page.getByText('заново включите вход по отпечатку').waitFor()
+  expect(await page.evaluate(() => window.phonePlugins!.keyStore!.get('biometricAuthToken'))).toBeNull()
+})
+
+it('declines a device by the link of a letter, takes a new password, and calls the link old after that', async () => {
+  const customer = app.backend.world.customers.find('1000007')!
+  onTestFinished(() => void (customer.password = password))
+  const page = await openWithSavedLogin('1000007')
+  await page.request.post(`${app.address}/backend/new-device`, { data: { login: '1000007' } })
+  const link = `${app.address}/#${app.backend.world.outbox.latest(customer.email)?.link}`
+  await page.goto(link)
+  const newPassword = page.locator('.recover-form input[name=password]')
+  await newPassword.fill(password)
+  await newPassword.press('Enter')
+  await page.getByText('Это ваш прежний пароль. Придумайте другой.').waitFor()
+  await newPassword.fill('Other-5678')
+  await newPassword.press('Enter')
+  await page.getByRole('dialog').getByRole('button').last().click()
+
+  await expect.poll(() => loginField(page).inputValue()).toBe('1000007')
+  expect(await passwordField(page).inputValue()).toBe('')
+  await logIn(page, '1000007', 'Other-5678')
+  await page.locator('.login').waitFor({ state: 'detached' })
+  await page.goto(link)
+  await page.getByText('Ссылка больше не действует').waitFor()
+})
+
+it('lets a guest go on from the login of the start', async () => {
+  const page = await app.open()
+  await button(page, 'Продолжить без входа').click()
+  await expect.poll(pathOf(page)).toBe('/')
+})
+
+it('leaves the login page with one tap, past the pages of a session that has ended', async () => {
+  const page = await app.open({ path: '/about', customer: '1000001' })
+  await page.getByText('О компании').first().waitFor()
+  for (const path of ['/profile', '/customer/history']) {
+    await page.evaluate(
+      (path) => document.body.appendChild(Object.assign(document.createElement('a'), { href: `#${path}` })).click(),
+      path,
+    )
+    await page.waitForFunction(
+      (path) => (history.state as { current?: string } | null)?.current?.startsWith(path),
+      path,
+    )
+  }
+  app.backend.mishaps.add({ kind: 'session-ended' })
+  await page.reload()
+  await passwordField(page).waitFor()
+  await page.locator('.modal-header__prefix button').click()
+  await expect.poll(pathOf(page)).toBe('/about')
+})
