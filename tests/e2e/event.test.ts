@@ -10,7 +10,8 @@ const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000 }
 const pathOf = ({ id, league }: LineEvent) =>
   `/bets/${league.sport.family.toLowerCase()}/${league.region.url}/${league.url}/${id}-event`
 /** A selection stays tappable while locked, to be taken out of the slip. */
-const openPrices = (page: Page) => page.locator('.sport-event-details-item .price-button[aria-disabled=false][aria-pressed=false]')
+const openPrices = (page: Page) =>
+  page.locator('.sport-event-details-item .price-button[aria-disabled=false][aria-pressed=false]')
 const names = (page: Page) => page.locator('.sport-event-details-info__competitors-name').allInnerTexts()
 const namesOf = ({ competitors }: LineEvent) => competitors.map(({ name }) => name.ru)
 const slide = (page: Page, id: string) => page.locator(`[data-test-el=switcher-option][data-test-attr-id=${id}]`)

@@ -41,9 +41,7 @@ export function useMarketsList(props: Readonly<MarketsListProps>, hasRoomForTwoC
   )
   const doShowInlineStatisticSwitch = computed(() => allowsTwoColumns.value && !props.isListItem)
   const isDisplayOneColumnLayout = computed(() => {
-    const prefersOne = props.defaultLayoutType
-      ? props.defaultLayoutType === oneColumn
-      : props.isListItem
+    const prefersOne = props.defaultLayoutType ? props.defaultLayoutType === oneColumn : props.isListItem
     return prefersOne || !allowsTwoColumns.value || isOutright.value || isEmptyMarketsList.value
   })
 
