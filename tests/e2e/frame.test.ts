@@ -9,10 +9,10 @@ import { contentOf, useApp } from './app'
 const app = useApp()
 const home = '/?from=test'
 
-const tab = (page: Page, name: string) => page.getByRole('navigation').getByRole('link', { name })
+const tab = (page: Page, name: string) => page.locator('nav.tab-bar').getByRole('link', { name })
 const scrollTop = (page: Page) => page.evaluate(() => Math.round(window.scrollY))
 
-/** Opens the live page, as tall as the line makes it; its stand-in is not. */
+/** Opens the live page, which is tall before the line has come. */
 async function openLongPage() {
   const page = await app.open({ path: '/live' })
   const setHeight = (height: string) =>

@@ -31,7 +31,7 @@ const countCalls = (page: Page) => {
 it('opens as a guest, with the menu that the server sends', async () => {
   const page = await app.open({ path: '/live' })
   await page.getByRole('banner').waitFor()
-  expect(await page.getByRole('navigation').getByRole('link').count()).toBeGreaterThan(3)
+  expect(await page.locator('nav.tab-bar').getByRole('link').count()).toBeGreaterThan(3)
   expect(await page.title()).not.toBe('')
 })
 
@@ -79,7 +79,7 @@ it("starts also when the code of the frame comes behind the server's answers", a
     await route.continue()
   })
   await page.reload()
-  await expect.poll(() => page.getByRole('navigation').getByRole('link').count()).toBeGreaterThan(3)
+  await expect.poll(() => page.locator('nav.tab-bar').getByRole('link').count()).toBeGreaterThan(3)
 })
 
 it('loads no code of pages that are not open', async () => {
@@ -108,7 +108,7 @@ it('says within seconds that there is no connection, and starts once there is on
   app.backend.mishaps.clear()
   await page.getByRole('button', { name: 'Обновить' }).click()
   await page.getByRole('banner').waitFor()
-  await page.getByRole('navigation').waitFor()
+  await page.locator('nav.tab-bar').waitFor()
   expect(await page.getByText('Ошибка соединения').count()).toBe(0)
 })
 

@@ -4,18 +4,23 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
+import { RouteName } from '@/core/routing'
 import { useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
+import { mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { effectScope, nextTick, watch } from 'vue'
+import { defineComponent, effectScope, nextTick, shallowRef, watch } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import { SportEventStatus } from '../records/enums'
 import { eventsOfLeague } from '../tree/counters'
 import { useCustomerLeaguesModule } from './customerLeagues.module'
 import { useCustomerSportEventsModule } from './customerSportEvents.module'
 import { BackgroundFavoritesSource } from './enums'
+import { provideFavoriteSportEvents } from './provideFavoriteSportEvents'
 import { useCustomerStreamEventsStore } from './streamEvents.store'
 import { useCustomerFavorites } from './useCustomerFavorites'
 import { useFavoriteEventsStoreComposition } from './useFavoriteEventsStoreComposition'
+import { useFavoriteLeague } from './useFavoriteLeague'
 
 const connected = useBackendInTests({ line: { frozen: true, live: 30 } })
 const backend = () => connected.server.backend
@@ -112,6 +117,39 @@ describe("a guest's marks", () => {
     await favorites.changeFavoriteLeagueState(newcomer().league)
     await favorites.changeFavoriteLeagueState(newcomer().league)
     expect(favorites.hasFavoritesOptimistic.value).toBe(false)
+  })
+
+  it('lead to the login page: each of an event, and the first of a league', async () => {
+    const component = { render: () => null }
+    const routes = [
+      { path: '/', component },
+      { path: '/login', name: RouteName.LOGIN, component },
+    ]
+    const router = createRouter({ history: createMemoryHistory(), routes })
+    const leagueId = shallowRef('1001')
+    const page = mount(
+      defineComponent({
+        setup: () => ({
+          ...provideFavoriteSportEvents(),
+          ...useFavoriteLeague({ sportId: shallowRef('1'), leagueId }),
+        }),
+        render: () => null,
+      }),
+      { global: { plugins: [router] } },
+    ).vm
+    async function pathAfter(tap: () => Promise<void>): Promise<string> {
+      await router.push('/')
+      await tap()
+      return router.currentRoute.value.path
+    }
+
+    for (const id of ['1', '2'])
+      expect(await pathAfter(() => page.changeFavoriteState({ id, state: true }))).toBe('/login')
+    expect(page.isFavoriteEvent({ id: '1' })).toBe(true)
+    expect(await pathAfter(page.toggleLeagueFavoriteState)).toBe('/login')
+    leagueId.value = '1005'
+    expect(await pathAfter(page.toggleLeagueFavoriteState)).toBe('/')
+    expect(page.isFavorite).toBe(true)
   })
 
   it('of events wait out a lost connection', async () => {

@@ -1,0 +1,49 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp({ line: { frozen: true, live: 40 } })
+
+const soon = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000 })
+const favouritesTab = (page: Page) => page.locator('.sport-event-list-filter__item', { hasText: 'Избранное' })
+const listedRows = (page: Page) => page.locator('.sport-events-favorites-tab .sport-event-list-item')
+const leagueStars = (page: Page) => page.locator('.sport-events-favorites-tab .favorite-league-indicator')
+const litStars = (page: Page) => listedRows(page).getByRole('button', { name: 'Избранное', pressed: true })
+
+it("keeps a star taken from an event and from a league over a restart, also when the league's answer is lost", async () => {
+  app.expectComplaint(/Failed to load resource/)
+  const page = await app.open({ path: '/live/favorite', customer: '1000002' })
+  const href = await listedRows(page).locator('a').first().getAttribute('href')
+  const row = listedRows(page).filter({ has: page.locator(`a[href="${href}"]`) })
+  const star = row.getByRole('button', { name: 'Избранное' })
+  await litStars(page).first().waitFor()
+  expect(await star.getAttribute('aria-pressed')).toBe('true')
+
+  await star.tap()
+  await soon(() => app.backend.journal.count('doFavoriteSportEventRemove')).toBe(1)
+  await page.reload()
+  await litStars(page).first().waitFor()
+  expect(await star.getAttribute('aria-pressed')).toBe('false')
+
+  // Only its league has kept the event in the list.
+  app.backend.mishaps.add({ kind: 'lost', operation: 'doToggleCustomerLeague' })
+  await leagueStars(page).first().tap()
+  await row.waitFor({ state: 'detached' })
+  await page.reload()
+  await listedRows(page).first().waitFor()
+  expect(await row.count()).toBe(0)
+  expect(app.backend.journal.count('doToggleCustomerLeague')).toBe(1)
+})
+
+it('says that the favourites cannot be loaded, and loads them at a tap', async () => {
+  app.expectComplaint(/Failed to load resource|ApiConnectionError/)
+  const page = await app.open({ path: '/live', customer: '1000001' })
+  await page.route(/favorite=true/, (route) => route.abort())
+  await favouritesTab(page).tap()
+  const retry = page.locator('.load-failure').getByRole('button')
+  await retry.waitFor()
+  await page.unrouteAll()
+  // The periodic refresh may be quicker than the tap, and take the button away.
+  await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
+  await soon(() => listedRows(page).count()).toBeGreaterThan(0)
+})
