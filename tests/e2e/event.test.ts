@@ -75,6 +75,7 @@ it('follows an event from before kick-off to its post-match statistics, with a b
   expect(await openPrices(page).count()).toBe(0)
 
   line.remove(event.id)
+  app.expectComplaint(/status of 400/)
   await page.reload()
   await page
     .locator('.post-match-statistic__headline')

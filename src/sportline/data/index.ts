@@ -99,4 +99,5 @@ export * from './widgets/fetchLeagueStandings'
 export * from './widgets/widgets.store'
 
 export * from './event/eventDetails.module'
+export * from './event/SportEventDetailsBuilder'
 export { useSportlineEventDetailsStore, type SportEventWidgetConfig } from './event/eventDetails.store'

@@ -1,5 +1,4 @@
-import { SportEventMatchPhase, SportlineType } from '@/sportline/data'
-import { SportEventDetailsBuilder } from '@/sportline/data/event/SportEventDetailsBuilder'
+import { SportEventDetailsBuilder, SportEventMatchPhase, SportlineType } from '@/sportline/data'
 import { leagueResponse, liveEventResponse, sportResponse } from '@/sportline/data/testing/responses'
 import { expect, it } from 'vitest'
 import { getPeriodPercents } from './progress'

@@ -1,8 +1,13 @@
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { useAnalytics } from '@/device/services/analytics'
-import { BetlineEventStatus, share, type MarketResponse, type SportEventDetails } from '@/sportline/data'
-import { SportEventDetailsBuilder } from '@/sportline/data/event/SportEventDetailsBuilder'
+import {
+  BetlineEventStatus,
+  share,
+  SportEventDetailsBuilder,
+  type MarketResponse,
+  type SportEventDetails,
+} from '@/sportline/data'
 import {
   eventResponse,
   leagueResponse,
