@@ -4,6 +4,7 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 import { buildBarePage } from './measure/barePage.mjs'
+import { measureEventHeap, measureEventTasks } from './measure/eventPage.mjs'
 import { limits } from './measure/limits.mjs'
 import { weighScripts } from './measure/scripts.mjs'
 import { measureHeap, measureStart, measureTasks, readyClass } from './measure/visits.mjs'
@@ -80,6 +81,24 @@ try {
     for (const [name, weight] of weights.heaviest([...scripts], 10))
       console.log(`  ${kilobytes(weight).padStart(11)}  ${name}`)
   }
+
+  console.log('\nThe event page')
+  const eventTask = await measureEventTasks(browser, product.origin)
+  const eventHeap = await measureEventHeap(slowBrowser, product.origin)
+  report(
+    'longest task, 1,600 prices, slowed 4 times',
+    milliseconds(eventTask),
+    milliseconds(limits.task),
+    eventTask / limits.task,
+    1,
+  )
+  report(
+    'heap after 50 events, against after 5',
+    kilobytes(eventHeap.after50),
+    kilobytes(eventHeap.after5),
+    eventHeap.after50 / eventHeap.after5,
+    limits.heap,
+  )
 } finally {
   await Promise.all([browser.close(), slowBrowser.close()])
   await Promise.all(servers.map((server) => server.close()))

@@ -26,9 +26,9 @@ it.each([
   { path: home, regions: ['header', 'tab bar', 'footer'] },
   { path: '/search', regions: ['top bar'] },
   { path: '/support', regions: ['top bar', 'tab bar'] },
-  { path: '/bets/soccer/russia/league/12-a-b', regions: ['top bar', 'tab bar', 'footer'] },
+  { path: '/bets/soccer/russia/league/:event-a-b', regions: ['top bar', 'tab bar', 'footer'] },
 ])('draws around $path: $regions', async ({ path, regions }) => {
-  const page = await app.open({ path })
+  const page = await app.open({ path: path.replace(':event', String(app.backend.line.liveEvents[0]?.id)) })
   await page.locator('.main-component > *').first().waitFor()
   const known = { header: 'header[role=banner]', 'top bar': '.top-bar', 'tab bar': 'nav.tab-bar', footer: 'footer' }
   // The footer's code comes when a page first draws it.

@@ -19,7 +19,7 @@ function watchStart(readyClassName) {
 }
 
 /** Opens an address in a fresh window and hands the page over as soon as its first screen shows. */
-async function visit(browser, { origin, path, login }, look) {
+export async function visit(browser, { origin, path, login }, look) {
   const context = await browser.newContext(phone)
   try {
     await context.addInitScript(watchStart, readyClass)

@@ -97,3 +97,7 @@ export * from './statistics/eventStatistic.store'
 
 export * from './widgets/fetchLeagueStandings'
 export * from './widgets/widgets.store'
+
+export * from './event/eventDetails.module'
+export * from './event/SportEventDetailsBuilder'
+export { useSportlineEventDetailsStore, type SportEventWidgetConfig } from './event/eventDetails.store'

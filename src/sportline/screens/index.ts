@@ -12,6 +12,7 @@ export {
 
 export { emitCatalogClick } from './rows/catalogClick'
 export { useSportEventListItemIcons } from './rows/icons'
+export { useNearScreen } from './rows/nearScreen'
 export { buildSlipCaption, isSameSlipEntry, toSlipMarket, type SlipMarket } from './rows/slipItem'
 export { useEventLink } from './rows/useEventLink'
 export { useExpandableElement, type ExpandableElementProps } from './rows/useExpandableElement'

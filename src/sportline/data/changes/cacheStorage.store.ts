@@ -100,12 +100,24 @@ export const useSportlineCacheStorage = defineStore('sportline-cache-storage', (
     for (const sport of tree) takeSport(sport, now)
   }
 
+  /** For an event whose page was left: with all their markets, an evening of visited events would fill the memory. */
+  function keepMainMarkets(eventId: string): void {
+    const held = eventMarkets.get(eventId).value
+    if (!held) return
+    const markets = Object.freeze({
+      ...held.markets,
+      markets: held.markets.markets.filter(({ isPrimary }) => isPrimary),
+    })
+    eventMarkets.put(eventId, held.updated, { ...held, markets }, () => true)
+  }
+
   function clearInvalidCache(): void {
     for (const cache of [sports, regions, leagues, events, eventMarkets]) cache.dropStale(Date.now())
   }
 
   return {
     updateDataInStorageByResponse,
+    keepMainMarkets,
     clearInvalidCache,
     getSportCache: (id: string | number) => sports.get(id),
     getRegionCache: (id: string | number) => regions.get(id),

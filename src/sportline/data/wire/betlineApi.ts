@@ -87,9 +87,14 @@ function listParameters(request: GetEventsRequest, vtag?: string): Record<string
 /** The calls that give `unknown` leave the checks to their callers, so that one malformed event costs only itself. */
 const betlineApi = {
   async getEvent({ betline, ctag, eventId, flags, silent }: GetEventRequest): Promise<SportEventResponse> {
-    const guard = (answer: unknown) => isSportEventResponse(withoutCorruptedMarkets(answer))
+    // An event may have 1,600 prices: a sound one is looked through once.
+    let isSound = false
+    const guard = (answer: unknown) => {
+      isSound = isSportEventResponse(answer, true)
+      return isSound || isSportEventResponse(withoutCorruptedMarkets(answer))
+    }
     const answer = await get('get-event', `event/${betline}`, { ctag, eventId, flags }, { silent, guard })
-    const event = withoutCorruptedMarkets(answer)
+    const event = isSound ? answer : withoutCorruptedMarkets(answer)
     if (event !== answer) reportCorruptedEvents([answer])
     return event as SportEventResponse
   },

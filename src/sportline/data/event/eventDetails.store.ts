@@ -1,0 +1,110 @@
+import { defineStore } from 'pinia'
+import { computed, shallowRef } from 'vue'
+import { usePageIdentifier } from '../links/pageIdentifier'
+import { SportEventStatus } from '../records/enums'
+import type { SportEventDetails, SportlinePageIdentifier } from '../records/types'
+import { useSportlineSettingsStore } from '../settings/settings.store'
+import { sharedComputed } from '../tree/share'
+import type { SportEventResponse } from '../wire/types'
+import { findPreview, lockMarkets } from './preview'
+import { SportEventDetailsBuilder } from './SportEventDetailsBuilder'
+
+/** Null: none was asked for yet. False: the request failed. */
+export type StreamUrl = string | null | false
+
+export interface SportEventWidgetConfig {
+  liveStreamEnabled: boolean
+  sportradarLiveMatchTrackerEnabled: boolean
+  betGeniusWidgetEnabled: boolean
+  lsportsWidgetEnabled: boolean
+  liveStreamWidgetFloatingEnabled: boolean
+  sportRadarWidgetFloatingEnabled: boolean
+  streamUrl: StreamUrl
+}
+
+/** Why the server does not vouch for what the page shows. */
+export enum DetailsDoubt {
+  /** The answer is old, as after a time in the background. */
+  Outdated = 'outdated',
+  Failed = 'failed',
+  /** The server has answered "MISSING", but not yet often enough to give the event up. */
+  Missed = 'missed',
+}
+
+/** The event of the event page. All that it holds is of one event, and goes when the page turns to another. */
+export const useSportlineEventDetailsStore = defineStore('sportline-event-details', () => {
+  const settings = useSportlineSettingsStore()
+  const page = usePageIdentifier()
+  const pageEventId = computed(() => page.pageIdentifier.value.sportEventId || undefined)
+
+  /** Outlasts the page identifier, which a hidden page empties. */
+  const heldEventId = shallowRef<string>()
+  /** False: the event was given up as missing. */
+  const rawSportEventDetails = shallowRef<SportEventResponse | null | false>(null)
+  const doubt = shallowRef<DetailsDoubt | null>(null)
+  const streamUrl = shallowRef<StreamUrl>(null)
+
+  function holdEvent(eventId: string | undefined): void {
+    rawSportEventDetails.value = null
+    doubt.value = null
+    streamUrl.value = null
+    heldEventId.value = eventId
+  }
+
+  function setPageIdentifier(identifier: SportlinePageIdentifier): void {
+    const { sportEventId } = identifier
+    if (sportEventId && sportEventId !== heldEventId.value) holdEvent(sportEventId)
+    page.setPageIdentifier(identifier)
+  }
+
+  const isLoaded = computed(() => {
+    const raw = rawSportEventDetails.value
+    if (raw === null || !pageEventId.value) return false
+    return pageEventId.value === (raw ? String(raw.id) : heldEventId.value)
+  })
+
+  const sportEventDetailsPreview = computed(() => (pageEventId.value ? findPreview(pageEventId.value) : null))
+
+  /** Cached prices may be an hour old, so those of a preview are always locked. */
+  function fromPreview(): SportEventDetails | null {
+    if (!sportEventDetailsPreview.value) return null
+    const { sportEvent, ...place } = sportEventDetailsPreview.value
+    let { status } = sportEvent
+    if (rawSportEventDetails.value === false) status = SportEventStatus.Closed
+    else if (doubt.value === DetailsDoubt.Missed) status = SportEventStatus.Suspended
+    return { ...sportEvent, ...place, status, markets: lockMarkets(sportEvent.markets) }
+  }
+
+  const sportEventDetails = sharedComputed<SportEventDetails | null>(() => {
+    if (!isLoaded.value || !rawSportEventDetails.value) return fromPreview()
+    const details = new SportEventDetailsBuilder(rawSportEventDetails.value, settings.parseSportlineSettings).build()
+    return doubt.value ? { ...details, markets: lockMarkets(details.markets) } : details
+  })
+
+  const sportEventWidgetConfig = computed<SportEventWidgetConfig>(() => ({
+    liveStreamEnabled: settings.isLiveStreamEnabled,
+    sportradarLiveMatchTrackerEnabled: settings.isSportradarLiveMatchTrackerEnabled,
+    betGeniusWidgetEnabled: settings.isBetGeniusWidgetEnabled,
+    lsportsWidgetEnabled: settings.isLSportsWidgetEnabled,
+    liveStreamWidgetFloatingEnabled: settings.isLiveStreamWidgetFloatingEnabled,
+    sportRadarWidgetFloatingEnabled: settings.isSportRadarWidgetFloatingEnabled,
+    streamUrl: streamUrl.value,
+  }))
+
+  return {
+    pageIdentifier: page.pageIdentifier,
+    pageEventId,
+    heldEventId,
+    rawSportEventDetails,
+    doubt,
+    isLoaded,
+    sportEventDetailsPreview,
+    sportEventDetails,
+    sportEventWidgetConfig,
+    setPageIdentifier,
+    clear: () => holdEvent(undefined),
+    setRawSportEventDetails: (value: SportEventResponse | null | false) => void (rawSportEventDetails.value = value),
+    setDoubt: (value: DetailsDoubt | null) => void (doubt.value = value),
+    setStreamUrl: (value: StreamUrl) => void (streamUrl.value = value),
+  }
+})
