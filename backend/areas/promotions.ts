@@ -1,4 +1,4 @@
-import type { GetPromotionsRequest } from '../../src/api/generated/index.ts'
+import type { GetPromotionsRequest } from '@/api'
 import type { Area, Call } from '../area.ts'
 import type { Picture } from '../demo.ts'
 
@@ -14,14 +14,23 @@ function belongsTo({ categoryType, categoryId }: GetPromotionsRequest, promotion
 }
 
 function withBanners({ picture, ...promotion }: Promotion) {
-  return { ...promotion, bannerUrl: picture.src, shortBannerUrl: picture.src, bannerImage: picture, shortBannerImage: picture }
+  return {
+    ...promotion,
+    bannerUrl: picture.src,
+    shortBannerUrl: picture.src,
+    bannerImage: picture,
+    shortBannerImage: picture,
+  }
 }
 
 export default {
   queries: {
     'promotions.getPromotions': ({ demo, input }: Call<GetPromotionsRequest>) => {
       const { promotions } = demo<{ promotions: Promotion[] }>('promotions')
-      return { promotions: promotions.filter((promotion) => belongsTo(input, promotion)).map(withBanners), result: 'OK' }
+      return {
+        promotions: promotions.filter((promotion) => belongsTo(input, promotion)).map(withBanners),
+        result: 'OK',
+      }
     },
   },
 } satisfies Area

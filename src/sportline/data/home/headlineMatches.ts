@@ -26,7 +26,7 @@ export interface MergedHeadline {
 
 type Lists<List> = Partial<Record<'events' | 'live' | 'prematch', List | null | undefined>>
 
-function mapLists<From, To>({ events, live, prematch }: Lists<From>, map: (list: From) => To): Lists<To> {
+function mapLists<From, To>({ events, live, prematch }: Lists<From>, map: (list: From) => To) {
   const mapIfPresent = (list: From | null | undefined) => (list ? map(list) : undefined)
   return { events: mapIfPresent(events), live: mapIfPresent(live), prematch: mapIfPresent(prematch) }
 }
@@ -70,7 +70,8 @@ export function normalizeHeadlineResponse(answer: HeadlineAnswer | null): {
 } {
   if (!answer) return { split: null, merged: null }
   const { events, live, prematch } = answer
-  if (events) return { split: null, merged: Object.freeze({ events: toHeldResponse(events), total: answer.total ?? 0 }) }
+  if (events)
+    return { split: null, merged: Object.freeze({ events: toHeldResponse(events), total: answer.total ?? 0 }) }
   if (!live || !prematch) throw new Error('Unexpected headline response')
 
   const totals = { liveTotal: answer.liveTotal ?? 0, prematchTotal: answer.prematchTotal ?? 0 }

@@ -14,14 +14,15 @@ import {
 import { useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { watch, watchEffect } from 'vue'
+import { toRef, watch, watchEffect } from 'vue'
 import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
-import { BackgroundFavoritesSource, useCustomerFavorites } from '../favourites/FAV'
+import { BackgroundFavoritesSource } from '../favourites/enums'
+import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { AnswerOrder } from '../refresh/AnswerOrder'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
-import { PriceWatchdog, withLockedPrices } from '../refresh/PriceWatchdog'
+import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { sharedComputed } from '../tree/share'
 import { SportEventsResponseUtils } from '../tree/SportEventsResponseUtils'
@@ -49,7 +50,7 @@ class HomeState extends BaseModuleState {
   rawSplitSportEventsResponse: SplitHeadline | null = null
   rawMergedSportEventsResponse: MergedHeadline | null = null
   /** The lists stay on the screen, with their prices locked. */
-  arePricesStale = false
+  arePricesExpired = false
 }
 
 class HomeGetters extends BaseModuleGetters<HomeState> {
@@ -142,7 +143,7 @@ class HomeGetters extends BaseModuleGetters<HomeState> {
   private listOf(getResponse: () => SportEventsResponse | null) {
     return sharedComputed<HeadlineList>(() => {
       const held = getResponse()
-      const shown = held && this.state.arePricesStale ? withLockedPrices(held) : held
+      const shown = held && this.state.arePricesExpired ? withLockedPrices(held) : held
       return new HeadlineMatchesListBuilder(shown, useSportlineSettingsStore().parseSportlineSettings).build()
     })
   }
@@ -157,8 +158,8 @@ class HomeMutations extends BaseModuleMutations<HomeState> {
     this.state.promotions = Object.freeze(promotions)
   }
 
-  setPricesStale(flag: boolean): void {
-    this.state.arePricesStale = flag
+  setPricesExpired(flag: boolean): void {
+    this.state.arePricesExpired = flag
   }
 
   setRawSportEventsResponse(answer: HeadlineAnswer | null): void {
@@ -177,15 +178,17 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
   })
   private readonly eventsOrder = new AnswerOrder()
   private readonly promotionsOrder = new AnswerOrder()
-  private readonly watchdog = new PriceWatchdog(
-    () => this.getters.$interval,
-    (isStale) => this.mutations.setPricesStale(isStale),
-  )
+  declare private expiry: ReturnType<typeof usePriceExpiry>
 
   override $init(store: RootStore): void {
     super.$init(store)
     useSportlineGlobalEvents().onInit()
     this.followSlip()
+    this.expiry = usePriceExpiry(
+      toRef(() => this.getters.$interval),
+      () => this.lastUpdate.invalidate('sportEvents'),
+    )
+    watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
     useEventsBus().on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void this.fetchPromotions())
     watch([() => this.getters.sportEventsCTag, () => this.getters.isTopEventsEnabled], () => this.refreshIfShown(true))
 
@@ -205,13 +208,13 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
   }
 
   async fetchPromotions(): Promise<void> {
-    const isNewest = this.promotionsOrder.start()
     const categoryId = useSiteConfigStore().promotionsBlock?.promotionsHomepageCategoryId || 'offers'
+    const options = { categoryId, categoryType: PromotionCategoryType.CUSTOM }
     try {
-      const { promotions } = await getPromotions(getApiClient(), (data) => data.queries.promotions.getPromotions, {
-        options: { categoryId, categoryType: PromotionCategoryType.CUSTOM },
-      })
-      if (isNewest()) this.mutations.setPromotions(promotions ?? [])
+      const answer = await this.promotionsOrder.newestOnly(
+        getPromotions(getApiClient(), (data) => data.queries.promotions.getPromotions, { options }),
+      )
+      if (answer) this.mutations.setPromotions(answer.promotions ?? [])
     } finally {
       // The page is ready without them too.
       if (!this.state.promotions) this.mutations.setPromotions([])
@@ -219,33 +222,32 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
     }
   }
 
-  async fetchSportEvents({ silent }: SyncOptions = {}): Promise<void> {
-    const isNewest = this.eventsOrder.start()
-    this.watchdog.check()
-    try {
-      const answer = await this.loadHeadline(silent)
-      if (!isNewest()) return
-      this.mutations.setRawSportEventsResponse(answer)
-    } catch (error) {
-      if (isNewest()) this.mutations.setPricesStale(true)
-      throw error
-    }
-    this.watchdog.confirm()
-    this.lastUpdate.update('sportEvents')
-
-    const { rawMergedEventsResponse: merged, rawLiveEventsResponse, rawPrematchEventsResponse } = this.getters
-    const response = merged ?? SportEventsResponseUtils.concatResponses([rawLiveEventsResponse, rawPrematchEventsResponse])
-    await this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
+  fetchSportEvents({ silent }: SyncOptions = {}): Promise<void> {
+    return this.expiry.renewPrices(async () => {
+      const answer = await this.eventsOrder.newestOnly(this.loadHeadline(silent))
+      return answer ? this.keep(answer) : false
+    })
   }
 
-  async setBackgroundUpdateEnabled(flag: boolean): Promise<void> {
+  setBackgroundUpdateEnabled(flag: boolean): void {
     this.mutations.setBackgroundUpdateEnabled(flag)
-    await useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.Home, flag)
+    useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.HOME, flag)
   }
 
   private refreshIfShown(silent: boolean | undefined): void {
     if (this.state.backgroundUpdateEnabled) void this.lastUpdate.forceCallSyncAction('sportEvents', { silent })
-    else this.watchdog.check()
+  }
+
+  private keep(answer: HeadlineAnswer): void {
+    this.mutations.setRawSportEventsResponse(answer)
+    this.lastUpdate.update('sportEvents')
+    const {
+      rawMergedEventsResponse: merged,
+      rawLiveEventsResponse: live,
+      rawPrematchEventsResponse: prematch,
+    } = this.getters
+    const response = merged ?? SportEventsResponseUtils.concatResponses([live, prematch])
+    void this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
   }
 
   private async loadHeadline(silent: boolean | undefined): Promise<HeadlineAnswer> {
@@ -274,7 +276,8 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
     for (const name of ['live', 'prematch'] as const) {
       useSportlineEventsChangesListeners({
         getResponse: () => state.rawSplitSportEventsResponse?.[name],
-        setResponse: (list) => mutations.setRawSportEventsResponse({ ...state.rawSplitSportEventsResponse, [name]: list }),
+        setResponse: (list) =>
+          mutations.setRawSportEventsResponse({ ...state.rawSplitSportEventsResponse, [name]: list }),
       }).onInit()
     }
   }

@@ -3,13 +3,14 @@ export class AnswerOrder {
   private started = 0
   private settled = 0
 
-  /** Call the result when the load has ended, well or not: it says whether the outcome is the newest. */
-  start(): () => boolean {
+  /** Gives nothing when a later request has ended first; then the failure of this one does not count either. */
+  async newestOnly<Answer extends object>(request: Promise<Answer>): Promise<Answer | undefined> {
     const number = ++this.started
-    return () => {
-      this.settled = Math.max(this.settled, number)
-      return this.settled === number
-    }
+    const [outcome] = await Promise.allSettled([request])
+    if (number < this.settled) return undefined
+    this.settled = number
+    if (outcome.status === 'rejected') throw outcome.reason
+    return outcome.value
   }
 
   /** Nothing that is under way counts any more. */

@@ -10,6 +10,8 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { useRootStore } from '@/core/app/stores/root'
+import { noop } from '@/core/async'
+import { toRef, watch } from 'vue'
 import type { RunnerOddsChange, RunnerStatusChange } from '../changes/applyChanges'
 import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
@@ -19,12 +21,13 @@ import {
   UpdateResponsesOnStatusChanges,
   type ResponseHolder,
 } from '../changes/holders'
-import { BackgroundFavoritesSource, useCustomerFavorites } from '../favourites/FAV'
+import { BackgroundFavoritesSource } from '../favourites/enums'
+import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { SportlineType } from '../records/enums'
 import type { Region, Sport, SportlinePageIdentifier, SportsListFilter } from '../records/types'
 import { AnswerOrder } from '../refresh/AnswerOrder'
 import type { SyncOptions } from '../refresh/LastUpdateTracker'
-import { PriceWatchdog, withLockedPrices } from '../refresh/PriceWatchdog'
+import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { StoreConditionWatcher } from '../refresh/StoreConditionWatcher'
 import { fetchBetlineList } from '../service/requests'
 import { useSportlineSettingsStore } from '../settings/settings.store'
@@ -53,14 +56,14 @@ class RegionState extends BaseModuleState {
   rawEventsResponse: SportEventsResponse | null | false = null
   /** Whose answer is held. The region before stays on the screen until the next one has come. */
   answeredRegionId: string | null = null
-  arePricesStale = false
+  arePricesExpired = false
 }
 
 class RegionGetters extends BaseModuleGetters<RegionState> {
   private readonly tree = sharedComputed<readonly SportElement[] | null>(() => {
-    const { rawEventsResponse: held, arePricesStale } = this.state
+    const { rawEventsResponse: held, arePricesExpired } = this.state
     if (!held) return null
-    const shown = arePricesStale ? withLockedPrices(held) : held
+    const shown = arePricesExpired ? withLockedPrices(held) : held
     return new SportEventsListBuilder(shown, useSportlineSettingsStore().parseSportlineSettings).build()
   })
   private readonly outrights = sharedComputed<readonly SportElement[]>(() =>
@@ -168,8 +171,8 @@ class RegionMutations extends BaseModuleMutations<RegionState> {
     this.state.showLoadingIndicator = flag
   }
 
-  setPricesStale(flag: boolean): void {
-    this.state.arePricesStale = flag
+  setPricesExpired(flag: boolean): void {
+    this.state.arePricesExpired = flag
   }
 
   /** The answer is for the region that was asked for last. */
@@ -189,10 +192,7 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
   @Inject(getSportEventsStorageModule) readonly sportEventsStorageModule!: SportEventsStorageContext
 
   private readonly order = new AnswerOrder()
-  private readonly watchdog = new PriceWatchdog(
-    () => this.getters.$interval,
-    (isStale) => this.mutations.setPricesStale(isStale),
-  )
+  declare private expiry: ReturnType<typeof usePriceExpiry>
   declare private loadEnd: StoreConditionWatcher<boolean>
   declare private pageLeave: StoreConditionWatcher<string | undefined>
 
@@ -200,6 +200,11 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
     super.$init(store)
     useSportlineGlobalEvents().onInit()
     subscribeToSportEventsChanges(this.mutations)
+    this.expiry = usePriceExpiry(
+      toRef(() => this.getters.$interval),
+      noop,
+    )
+    watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
     this.loadEnd = new StoreConditionWatcher(() => this.getters.isLoaded, Boolean)
     this.pageLeave = new StoreConditionWatcher(
       () => this.state.pageIdentifier.regionId,
@@ -212,12 +217,12 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
   }
 
   /** Waits for the load that is under way, also while the answer of the region before is still held. */
-  awaitStateIsLoaded(callback?: () => void): Promise<boolean> {
-    return this.loadEnd.then(callback)
+  awaitStateIsLoaded(onMet?: () => void): Promise<boolean> {
+    return this.loadEnd.then(onMet)
   }
 
-  async awaitLeavePage(callback?: () => void): Promise<void> {
-    await this.pageLeave.then(callback)
+  async awaitLeavePage(onMet?: () => void): Promise<void> {
+    await this.pageLeave.then(onMet)
   }
 
   async loadRegion(config?: LoadRegionConfig): Promise<void> {
@@ -225,21 +230,20 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
     if (!regionId) return this.endLoad()
 
     if (regionId !== this.getters.regionId) this.order.dropAll()
-    const isNewest = this.order.start()
     const vTag = regionId === this.state.answeredRegionId ? this.getters.vTag : undefined
     this.mutations.setIsLoaded(false)
     if (config) this.mutations.setConfigForRegionLoading({ ...config, id: regionId })
     this.mutations.setShowLoadingIndicator(!vTag)
-    this.watchdog.check()
 
     const { cTag: ctag, defaultRestApiFlags: flags } = this.getters
     const request = { betlineType: BetlineType.All, ctag, regionId, hideClosed: true, flags, silent: config?.silent }
-    let answer: EventsOrChangesResponse | false = false
-    try {
-      answer = await fetchBetlineList(request, vTag)
-    } finally {
-      if (isNewest()) this.keep(answer)
-    }
+    await this.expiry.renewPrices(async () => {
+      const answer = await this.order.newestOnly(fetchBetlineList(request, vTag)).catch((error: unknown) => {
+        this.keep(false)
+        throw error
+      })
+      return answer ? this.keep(answer) : false
+    })
   }
 
   clearRegion(): void {
@@ -251,16 +255,13 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
 
   setBackgroundUpdateEnabled(flag: boolean): void {
     this.mutations.setBackgroundUpdateEnabled(flag)
-    void useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.Region, flag)
+    useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.REGION, flag)
   }
 
   private keep(answer: EventsOrChangesResponse | false): void {
     this.mutations.setRawSportEventsResponse(answer)
     const response = this.state.rawEventsResponse
-    if (response) {
-      this.watchdog.confirm()
-      void this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
-    }
+    if (response) void this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
     this.endLoad()
   }
 

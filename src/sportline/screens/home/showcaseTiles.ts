@@ -1,6 +1,5 @@
 import { parseRouteParams, type NavigationItem } from '@/core/app/stores/navigation'
-import { isString } from '@/core/guards'
-import { isIconNameValue } from '@/core/guards/iconNames'
+import { isIconNameValue, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { IconSize, type IconName } from '@/ui-kit/enums'
 
@@ -50,7 +49,7 @@ function readParams({ props }: NavigationItem): Record<string, string> {
 
 function readIcon({ icon }: NavigationItem): ShowcaseTile['icon'] {
   const { name, size } = isString(icon) ? { name: icon, size: undefined } : { ...icon }
-  return isIconNameValue(name) ? { name, size: Object.values(IconSize).find((known) => known === size) } : undefined
+  return isIconNameValue<IconName>(name) ? { name, size: Object.values(IconSize).find((known) => known === size) } : undefined
 }
 
 function readImage({ iconCdn }: NavigationItem, { theme, imageCdnUrl }: TileSurroundings): ShowcaseTile['image'] {
