@@ -25,7 +25,8 @@ it.each(visitors)('keeps the script of the frame light for $visitor', async ({ l
 it.each(visitors)('shows $visitor the first price of the home page with little more', async ({ login }) => {
   const browser = await chromium.connect(inject('browserAddress'))
   onTestFinished(() => browser.close())
-  const { scripts } = await measureFirstPrice(browser, { origin: app.address, path: '/', login })
+  // At a bare "/" a guest is offered the login first.
+  const { scripts } = await measureFirstPrice(browser, { origin: app.address, path: '/?home', login })
   console.log(
     'ZZ',
     bareSize,

@@ -49,7 +49,9 @@ function readParams({ props }: NavigationItem): Record<string, string> {
 
 function readIcon({ icon }: NavigationItem): ShowcaseTile['icon'] {
   const { name, size } = isString(icon) ? { name: icon, size: undefined } : { ...icon }
-  return isIconNameValue<IconName>(name) ? { name, size: Object.values(IconSize).find((known) => known === size) } : undefined
+  return isIconNameValue<IconName>(name)
+    ? { name, size: Object.values(IconSize).find((known) => known === size) }
+    : undefined
 }
 
 function readImage({ iconCdn }: NavigationItem, { theme, imageCdnUrl }: TileSurroundings): ShowcaseTile['image'] {
