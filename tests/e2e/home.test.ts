@@ -50,7 +50,7 @@ describe('the home page', () => {
 
   it('opens five sports, and remembers which one was closed', async () => {
     const page = await app.open({ path: home })
-    const headings = page.locator('.sport-element-heading [aria-expanded]')
+    const headings = page.locator('.sport-element-heading > [aria-expanded]')
     const states = () =>
       headings.evaluateAll((all) => all.slice(0, 6).map((heading) => heading.ariaExpanded === 'true'))
     await expect.poll(states, patiently).toEqual([true, true, true, true, true, false])
@@ -75,7 +75,7 @@ describe('the home page', () => {
   it('puts the promotions between live and pre-match events when these make two lists', async () => {
     const page = await app.open({ customer: '1000001' })
     await openPrices(page).first().waitFor()
-    const siteConfig = { ts: 1, data: { settings: { sportLine: { topEventsEnabled: false } } } }
+    const siteConfig = { ts: 1, data: { sportLine: { topEventsEnabled: false } } }
     const answer = { data: { queries: { system: { siteConfig } } } }
     app.backend.mishaps.add({ kind: 'answer', operation: 'getSiteConfigSettings', answer })
     await resume(page)

@@ -27,11 +27,5 @@ it.each(visitors)('shows $visitor the first price of the home page with little m
   onTestFinished(() => browser.close())
   // At a bare "/" a guest is offered the login first.
   const { scripts } = await measureFirstPrice(browser, { origin: app.address, path: '/?home', login })
-  console.log(
-    'ZZ',
-    bareSize,
-    weighScripts('dist', scripts),
-    scripts.map((s: string) => s.slice(7) + ':' + weighScripts('dist', [s])).join(' '),
-  )
   expect(weighScripts('dist', scripts) / bareSize).toBeLessThanOrEqual(limits.firstPriceSize)
 })

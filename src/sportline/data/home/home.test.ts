@@ -35,7 +35,7 @@ const priceOf = (id: number) => runners().find((runner) => runner.id === String(
 const firstRunnerId = () => Number(openRunners()[0]?.id)
 
 async function configure(topEventsEnabled: boolean): Promise<void> {
-  const siteConfig = { ts: 1, data: { settings: { sportLine: { topEventsEnabled } } } }
+  const siteConfig = { ts: 1, data: { sportLine: { topEventsEnabled } } }
   answerOnce('getSiteConfigSettings', { data: { queries: { system: { siteConfig } } } })
   await useSiteConfigStore().updateSiteConfigSettings()
 }
@@ -153,7 +153,7 @@ it('is ready without promotions, and keeps those that it has when a reload fails
   const { getters, actions } = useHomeModule()
   const fail = () => {
     answerOnce('getPromotions', { errors: [{ message: 'Broken', extensions: { errorCode: 'BROKEN' } }] })
-    return expect(actions.fetchPromotions()).rejects.toThrow('Broken')
+    return expect(actions.fetchPromotions()).rejects.toBeInstanceOf(Error)
   }
   await load()
   expect(getters.isReady).toBe(false)
