@@ -1,6 +1,4 @@
 // The frame imports this file too, and gets only the modules that it uses: keep it to re-exports.
-export { getHomeModule, useHomeModule, type HomeContext } from './home.module'
-
 export * from './wire/betlineApi'
 export {
   filterCorruptedEvents,
@@ -53,7 +51,14 @@ export * from './tree/SportlineResponseMappings'
 export * from './tree/SportsListBuilder'
 export type * from './tree/types'
 
+export * from './favourites/customerSportEvents.module'
+export * from './favourites/enums'
 export * from './favourites/providedFavorites'
+export * from './favourites/provideFavoriteSportEvents'
+export * from './favourites/streamEvents.store'
+export * from './favourites/useCustomerFavorites'
+export * from './favourites/useFavoriteEventsStoreComposition'
+export * from './favourites/useFavoriteLeague'
 
 export type { SportSegmentSettings } from './settings/segmentsSettings'
 export { useSportlineSettingsStore } from './settings/settings.store'
@@ -64,6 +69,10 @@ export * from './service/SportlineApiService'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
+export * from './refresh/usePriceExpiry'
+
+export * from './segment/cybersport.store'
+export * from './segment/live.store'
 
 export type { RunnerOddsChange, RunnerStatusChange } from './changes/applyChanges'
 export * from './changes/cacheStorage.store'
@@ -78,6 +87,11 @@ export * from './links/pageLinks'
 export * from './links/redirectInfo.store'
 export * from './links/seoMeta'
 export * from './links/useSportlineRedirectFromEmptyPage'
+
+export type { HeadlineEventElement, HeadlineMatchesSportListElement } from './home/HeadlineMatchesListBuilder'
+export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
+export { useHomeTotalsStore } from './home/homeTotals.store'
+export * from './region/region.module'
 
 export * from './sports/sportsTree.store'
 
