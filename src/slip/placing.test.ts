@@ -141,15 +141,27 @@ describe('one intended bet is one bet', () => {
     expect(attribution.mock.calls).toMatchObject([[{ price: held }]])
   })
 
-  it('and a runner that is added after a lost answer makes another', async () => {
-    await t.tap(t.price(0))
+  it.each([
+    { change: 'added', place: 2 },
+    { change: 'removed', place: 1 },
+  ])('and a runner that is $change after a lost answer makes another', async ({ place }) => {
+    await t.tap(t.price(0), t.price(1))
     t.breakNext('makeBatchSlip', 'lost')
     await t.place(100)
     t.slip.resetResultErrorState()
-    await t.tap(t.price(1))
+    await t.tap(t.price(place))
     await t.place(200)
     expect(t.slip).toMatchObject(success)
     expect(stakesPlaced()).toEqual([100, 200])
+  })
+
+  it('and does not come back with the next start, although its answer brought new odds', async () => {
+    const price = t.price(0)
+    await t.tap(price)
+    t.backend.line.setPrice(price.runner, 2.1)
+    await t.place(100)
+    expect(t.slip).toMatchObject({ ...success, totalOdds: 2.1 })
+    expect(t.savedSlip).toBeNull()
   })
 
   it('when its answer is lost and a closed runner then leaves by itself', async () => {
