@@ -106,8 +106,8 @@ describe('one intended bet is one bet', () => {
   }
 
   it.each([
-    { between: 'the error is closed', recover: () => t.slip.resetResultErrorState(), shown: success },
-    { between: 'the application is started anew', recover: () => t.restart(), shown: myBets },
+    { between: 'the error is closed', recover: async () => t.slip.resetResultErrorState(), shown: success },
+    { between: 'the application is started anew', recover: async () => t.restart(), shown: myBets },
     { between: 'an addition is given up', recover: failToAdd, shown: success },
     { between: 'the next press meets an error', recover: beTurnedAway, shown: success },
   ])('when its answer is lost and $between', async ({ recover, shown }) => {

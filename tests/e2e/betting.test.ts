@@ -165,6 +165,7 @@ describe("before the slip's code has come", () => {
     await arrive()
     await retry.tap()
     await button('Сделать ставку').waitFor()
+    expect(await firstPrice(page).getAttribute('aria-pressed')).toBe('true')
   })
 
   it('a refusal of the price waits for the panel', async () => {
