@@ -6,7 +6,7 @@ import { wireBetlineOf } from './wire.ts'
 
 /** A smaller number is no time stamp, but minutes from now. */
 const leastTimeStamp = 10_000_000
-const headlineLength = 10
+const headline = { sports: 6, eventsInSport: 3 }
 
 export function listOf(query: URLSearchParams, name: string): string[] {
   return query.get(name)?.split(',').filter(Boolean) ?? []
@@ -55,13 +55,16 @@ export function selectEvents(call: RouteCall, betlines: readonly string[]): Line
     : events
 }
 
-/** What the home page shows of these: the first matches of the top leagues, two of each at most. */
+/** What the home page shows of these: a few matches of each of the first sports, two of a league at most. */
 export function selectHeadline(events: readonly LineEvent[]): LineEvent[] {
-  const matches = events.filter(({ league, isOutright }) => league.top && !isOutright)
-  return matches
+  const matches = events.filter(({ isOutright }) => !isOutright)
+  const rank = ({ league }: LineEvent) => (league.top ? (league.topOrder ?? 0) : Number.MAX_SAFE_INTEGER)
+  const candidates = matches
     .filter((event, index) => matches[index - 2]?.league !== event.league)
-    .sort((one, other) => (one.league.topOrder ?? 0) - (other.league.topOrder ?? 0))
-    .slice(0, headlineLength)
+    .sort((one, other) => rank(one) - rank(other))
+  return [...new Set(candidates.map(({ league }) => league.sport))]
+    .slice(0, headline.sports)
+    .flatMap((sport) => candidates.filter(({ league }) => league.sport === sport).slice(0, headline.eventsInSport))
 }
 
 /** Events in whose name, or their league's, every word of the text occurs, in either language. */

@@ -14,6 +14,8 @@ import { listen, useSlipInTests } from './testing/slipForTests'
 const t = useSlipInTests()
 const { INITIAL, WAIT_FOR_RETRY, SUCCESS, ERROR } = SlipResultState
 const live = { betline: 'LIVE' } as const
+const success = { resultState: SUCCESS, activeTopTabId: TopLevelTabs.SLIP }
+const myBets = { resultState: INITIAL, activeTopTabId: TopLevelTabs.MY_BETS, slipEventsCount: 0 }
 const logOut = () => t.finish(useUserStore().signOut())
 const setPolicy = (policy: PriceChangePolicy) => t.finish(useCustomerDataStore().savePriceChangePolicy(policy))
 
@@ -89,10 +91,26 @@ describe('one intended bet is one bet', () => {
     expect(stakesPlaced()).toEqual([100])
   })
 
+  async function failToAdd() {
+    t.slip.resetResultErrorState()
+    t.breakNext('getBatchSlipInfo', 'offline')
+    await t.tap(t.price(1))
+    t.slip.cancelSlipAdding()
+  }
+
+  async function beTurnedAway() {
+    t.slip.resetResultErrorState()
+    t.answerNext('makeBatchSlip', { errors: [{ extensions: { errorCode: 'BUSY', message: 'Busy' } }] })
+    await t.place()
+    t.slip.resetResultErrorState()
+  }
+
   it.each([
-    { between: 'the error is closed', recover: () => t.slip.resetResultErrorState() },
-    { between: 'the application is started anew', recover: () => t.restart() },
-  ])('when its answer is lost and $between', async ({ recover }) => {
+    { between: 'the error is closed', recover: async () => t.slip.resetResultErrorState(), shown: success },
+    { between: 'the application is started anew', recover: async () => t.restart(), shown: myBets },
+    { between: 'an addition is given up', recover: failToAdd, shown: success },
+    { between: 'the next press meets an error', recover: beTurnedAway, shown: success },
+  ])('when its answer is lost and $between', async ({ recover, shown }) => {
     const countBefore = t.slip.pendingBetsCount
     await t.tap(t.price(0))
     t.breakNext('makeBatchSlip', 'lost')
@@ -100,11 +118,50 @@ describe('one intended bet is one bet', () => {
     expect(t.slip).toMatchObject({ resultState: ERROR, pendingBetsCount: countBefore + 1 })
     expect(t.slip.placeBetErrorText).not.toBe('')
 
-    recover()
+    await recover()
     await t.settle()
     await t.place()
-    expect(t.slip.resultState).toBe(SUCCESS)
+    expect(t.slip).toMatchObject(shown)
     expect(stakesPlaced()).toEqual([100])
+  })
+
+  it.each([
+    { kind: 'lost', held: 100 },
+    { kind: 'offline', held: 500 },
+  ] as const)('when the stake is changed after "$kind": the bet of $held is shown', async ({ kind, held }) => {
+    const attribution = vi.spyOn(useAppsFlyer(), 'trackSportBet').mockResolvedValue()
+    await t.tap(t.price(0))
+    t.breakNext('makeBatchSlip', kind)
+    await t.place(100)
+    t.slip.resetResultErrorState()
+    await t.place(500)
+    expect(stakesPlaced()).toEqual([held])
+    expect(t.slip).toMatchObject(myBets)
+    expect(t.slip.pendingBets[0]?.stake).toBe(held)
+    expect(attribution.mock.calls).toMatchObject([[{ price: held }]])
+  })
+
+  it.each([
+    { change: 'added', place: 2 },
+    { change: 'removed', place: 1 },
+  ])('and a runner that is $change after a lost answer makes another', async ({ place }) => {
+    await t.tap(t.price(0), t.price(1))
+    t.breakNext('makeBatchSlip', 'lost')
+    await t.place(100)
+    t.slip.resetResultErrorState()
+    await t.tap(t.price(place))
+    await t.place(200)
+    expect(t.slip).toMatchObject(success)
+    expect(stakesPlaced()).toEqual([100, 200])
+  })
+
+  it('and does not come back with the next start, although its answer brought new odds', async () => {
+    const price = t.price(0)
+    await t.tap(price)
+    t.backend.line.setPrice(price.runner, 2.1)
+    await t.place(100)
+    expect(t.slip).toMatchObject({ ...success, totalOdds: 2.1 })
+    expect(t.savedSlip).toBeNull()
   })
 
   it('when its answer is lost and a closed runner then leaves by itself', async () => {
@@ -123,7 +180,6 @@ describe('one intended bet is one bet', () => {
     await t.pass(1)
     expect(t.selection).toEqual([getSlipEntryId(open)])
     await t.place(20)
-    expect(t.slip.resultState).toBe(SUCCESS)
     expect(stakesPlaced()).toEqual([20])
   })
 
@@ -341,6 +397,11 @@ describe('a freebet', () => {
     t.takeSent('getBatchSlipInfo')
     await t.pass(10_000)
     expect(t.takeSent('getBatchSlipInfo')).toHaveLength(3)
+
+    t.slip.setFreeBetSwitchChecked(false)
+    t.slip.setSelectedFreeBet('')
+    await t.place()
+    expect(t.slip).toMatchObject(success)
   })
 })
 

@@ -2,6 +2,7 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, toRefs, watch } from 'vue'
+import { useWaitingWarnings } from './store/announce'
 import { useChanges } from './store/changes'
 import { createSlipContext } from './store/context'
 import { useDisplay } from './store/display'
@@ -28,6 +29,7 @@ export const useSlipStore = defineStore('slip', () => {
   const { context: slip, getterRefs } = createSlipContext()
   const { state, selected } = slip
 
+  const warnings = useWaitingWarnings()
   const settings = useSettings(slip)
   const pendingBets = usePendingBets(slip)
   const stakes = useStakes(slip)
@@ -41,8 +43,8 @@ export const useSlipStore = defineStore('slip', () => {
   const refresh = useRefresh(slip, { info, sync })
   const selection = useSelection(slip, { stakes, singles, freeBets, line, sync, display })
   const changes = useChanges(slip, { info, sync, refresh, selection, singles, freeBets })
-  const placement = usePlacement(slip, { info, freeBets, pendingBets })
   const result = useResult(slip, { stakes, selection, sync, display })
+  const placement = usePlacement(slip, { info, freeBets, pendingBets, result })
   const taps = useTaps(slip, { stakes, selection, changes, sync, placement, result, display })
 
   function cleanUp() {
@@ -84,6 +86,7 @@ export const useSlipStore = defineStore('slip', () => {
     ...toRefs(state),
     ...getterRefs,
     pendingBetsCount: computed(() => selected.pendingBetsCount),
+    ...warnings,
     ...taps,
     ...settings,
     ...pendingBets.actions,

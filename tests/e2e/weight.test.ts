@@ -3,7 +3,7 @@ import { chromium } from 'playwright-core'
 import { buildBarePage } from '../../tools/measure/barePage.mjs'
 import { weighScripts } from '../../tools/measure/scripts.mjs'
 import { limits } from '../../tools/measure/limits.mjs'
-import { measureStart, readyClass } from '../../tools/measure/visits.mjs'
+import { measureFirstPrice, measureStart, readyClass } from '../../tools/measure/visits.mjs'
 import { useApp } from './app'
 
 const app = useApp()
@@ -13,12 +13,19 @@ beforeAll(async () => {
   bareSize = weighScripts(await buildBarePage(0, readyClass))
 })
 
-it.each([{ visitor: 'a guest' }, { visitor: 'a customer', login: '1000001' }])(
-  'keeps the script of the frame light for $visitor',
-  async ({ login }) => {
-    const browser = await chromium.connect(inject('browserAddress'))
-    onTestFinished(() => browser.close())
-    const { scripts } = await measureStart(browser, { origin: app.address, path: '/404', login })
-    expect(weighScripts('dist', scripts) / bareSize).toBeLessThanOrEqual(limits.frameSize)
-  },
-)
+const visitors = [{ visitor: 'a guest' }, { visitor: 'a customer', login: '1000001' }]
+
+it.each(visitors)('keeps the script of the frame light for $visitor', async ({ login }) => {
+  const browser = await chromium.connect(inject('browserAddress'))
+  onTestFinished(() => browser.close())
+  const { scripts } = await measureStart(browser, { origin: app.address, path: '/404', login })
+  expect(weighScripts('dist', scripts) / bareSize).toBeLessThanOrEqual(limits.frameSize)
+})
+
+it.each(visitors)('shows $visitor the first price of the home page with little more', async ({ login }) => {
+  const browser = await chromium.connect(inject('browserAddress'))
+  onTestFinished(() => browser.close())
+  // At a bare "/" a guest is offered the login first.
+  const { scripts } = await measureFirstPrice(browser, { origin: app.address, path: '/?home', login })
+  expect(weighScripts('dist', scripts) / bareSize).toBeLessThanOrEqual(limits.firstPriceSize)
+})

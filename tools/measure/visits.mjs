@@ -23,6 +23,7 @@ export async function visit(browser, { origin, path, login }, look) {
   const context = await browser.newContext(phone)
   try {
     await context.addInitScript(watchStart, readyClass)
+    await context.addInitScript(watchFirstPrice)
     if (login) {
       const answer = await context.request.post(`${origin}/backend/session`, { data: { login } })
       if (!answer.ok()) throw new Error(`There is no customer ${login}. Name one of backend/demo/customers.json.`)
@@ -57,6 +58,32 @@ export function measureStart(browser, address) {
       return { time: readyAt, roundTrips, scripts: paths.filter((path) => path.endsWith('.js')) }
     }),
   )
+}
+
+/** Notes when a price is first there and nothing covers it. */
+function watchFirstPrice() {
+  const observer = new MutationObserver(() => {
+    if (!document.querySelector('.price-button') || document.querySelector('.loader-masked')) return
+    observer.disconnect()
+    window.firstPriceAt = performance.now()
+  })
+  observer.observe(document, { subtree: true, childList: true })
+}
+
+/** The scripts that a start has asked for by the time that a price can be tapped. */
+export function measureFirstPrice(browser, address) {
+  return visit(browser, address, async (page) => {
+    await page.waitForFunction(() => window.firstPriceAt !== undefined)
+    // A script is listed only when it has come.
+    await page.waitForLoadState('networkidle')
+    return page.evaluate(() => {
+      const requests = performance
+        .getEntriesByType('resource')
+        .filter(({ startTime }) => startTime < window.firstPriceAt)
+      const paths = requests.map(({ name }) => new URL(name).pathname.slice(1))
+      return { scripts: paths.filter((path) => path.endsWith('.js')) }
+    })
+  })
 }
 
 async function openPages(page, paths, count) {

@@ -39,7 +39,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   const currentBetId = shallowRef<number | null>(null)
   const betType = shallowRef<CashoutBetKind | null>(null)
-  /** An offer has arrived for this bet. */
+  /** There is something to show for this bet: an offer, or that none has come. */
   const loaded = shallowRef(false)
   const amount = shallowRef(0)
   /** What the customer had confirmed when the server changed the amount; 0 when it has not. */
@@ -62,6 +62,8 @@ export const useCashoutStore = defineStore('betCashout', () => {
   let isOfferUnderWay = false
   /** The customer is told of one failed offer, not of one every three seconds. */
   let hasOfferFailed = false
+  /** The error that is shown is the want of an offer, not the server's word on the bet. */
+  let isOfferMissing = false
   /** The slip was closed during the sale, so nobody will press "done". */
   let isUnattended = false
 
@@ -79,7 +81,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   function beginRound(): void {
     round += 1
-    isOfferUnderWay = hasOfferFailed = isUnattended = false
+    isOfferUnderWay = hasOfferFailed = isOfferMissing = isUnattended = false
     stopUpdate()
   }
 
@@ -123,6 +125,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   function takeOffer(offer: CashOutOffer): void {
     loaded.value = true
+    isOfferMissing = false
     applyUpdate(offer)
   }
 
@@ -131,9 +134,9 @@ export const useCashoutStore = defineStore('betCashout', () => {
     if (message) errorMessage.value = message
   }
 
-  /** Asks for an offer and shows it; false when there is none, or it has come too late. */
-  async function requestAmount(): Promise<boolean> {
-    if (currentBetId.value === null) return false
+  /** Asks for an offer and shows it, unless it has come too late. */
+  async function requestAmount(): Promise<void> {
+    if (currentBetId.value === null) return
     const asked = round
     isOfferUnderWay = true
     try {
@@ -143,12 +146,11 @@ export const useCashoutStore = defineStore('betCashout', () => {
         { options: { betId: currentBetId.value, cashoutAmount: amount.value || null } },
         { silent: hasOfferFailed },
       )
-      if (asked !== round || !offer) return false
+      if (asked !== round || !offer) return
       hasOfferFailed = false
       takeOffer(offer)
-      return true
     } catch (error) {
-      if (asked !== round) return false
+      if (asked !== round) return
       hasOfferFailed = true
       if (error instanceof GqlApiAccessDeniedError) close()
       throw error
@@ -157,9 +159,17 @@ export const useCashoutStore = defineStore('betCashout', () => {
     }
   }
 
+  /** Without a first offer the customer gets a notice with a way out, and the refresh goes on asking for one. */
   async function getAmount(): Promise<void> {
     const asked = round
-    if ((await requestAmount()) && asked === round) startUpdate()
+    try {
+      await requestAmount()
+    } finally {
+      if (asked === round) {
+        if (!loaded.value) loaded.value = haveError.value = isOfferMissing = true
+        startUpdate()
+      }
+    }
   }
 
   /** One offer, without a refresh. */
@@ -228,7 +238,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   /** Tells the slip's pending bets of a sale or a refusal, and lets go of the bet. */
   function finish(): void {
-    const isDecided = completed.value || haveError.value
+    const isDecided = completed.value || (haveError.value && !isOfferMissing)
     if (isDecided && currentBetId.value !== null) slip.resolveCashout({ betId: currentBetId.value, result: mode.value })
     resetState()
   }

@@ -136,6 +136,20 @@ describe('the offer', () => {
     expect(failures).toMatchObject([{ silent: false }, { silent: true }])
   })
 
+  it('that fails at first gives a notice, is asked for again, and does not count as a refusal', async () => {
+    const { backend, slip, cashout, bet, offered } = await open()
+    refuseOffers('CLOSED')
+    await expect(cashout.init({ betId: bet.id })).rejects.toBeInstanceOf(Error)
+    cashout.finish()
+    expect(slip.pendingBets.find(({ betId }) => betId === bet.id)?.isEnabledForCashout).toBe(true)
+
+    await expect(cashout.init({ betId: bet.id })).rejects.toBeInstanceOf(Error)
+    expect(cashout).toMatchObject({ loaded: true, mode: 'error' })
+    backend.mishaps.clear()
+    await refresh()
+    expect(cashout).toMatchObject({ mode: 'default', amount: offered })
+  })
+
   it('that is denied closes the overlay', async () => {
     const { slip, cashout } = await open()
     refuseOffers('ACCESS_DENIED')
@@ -301,6 +315,20 @@ describe('the widget', () => {
   ])('shows $amounts for $props', ({ props, amounts }) => {
     const [row] = mount(BetCashOut, { props: { ...props, loaded: true } }).findAll('.bet-cash-out__amounts')
     expect(row?.text().match(/\d+/g) ?? []).toEqual(amounts)
+  })
+
+  it.each([
+    { before: { loaded: false }, after: { loaded: true, price: 100 } },
+    { before: { loaded: true, price: 100 }, after: { price: 95, oldPrice: 100 } },
+  ])('takes no second half of a double tap for $after', async ({ before, after }) => {
+    const timeouts = vi.spyOn(Timer, 'setTimeout').mockReturnValue(0)
+    const widget = mount(BetCashOut, { props: before })
+    await widget.setProps(after)
+    await widget.get('button').trigger('click')
+    expect(widget.emitted('main-button-click')).toBeUndefined()
+    timeouts.mock.lastCall?.[0]()
+    await widget.get('button').trigger('click')
+    expect(widget.emitted('main-button-click')).toHaveLength(1)
   })
 
   it('writes the server’s message as text', () => {

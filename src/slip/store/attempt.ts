@@ -15,6 +15,16 @@ export interface Attempt {
   readonly facts: PlacementFacts
 }
 
+/** Equal for two requests that make the same bets. */
+export function describeBets({ slipType, entries }: BatchMakeBetRequest): string {
+  const bets = entries.map(({ stake, freeBetId, slipEntries }) => ({
+    stake,
+    freeBetId,
+    runners: slipEntries.map(({ runner, odds, banker }) => ({ runner, odds, banker })),
+  }))
+  return JSON.stringify({ slipType, bets })
+}
+
 function buildBatchMakeBetItems({ getters }: SlipContext): BatchMakeBetItem[] {
   if (getters.isMultiSinglesMode) {
     return getters.singleBets.map(({ stake, entry }) => ({ stake, slipEntries: [pickSlipEntryFields(entry)] }))

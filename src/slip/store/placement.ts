@@ -16,11 +16,12 @@ import {
   type BetResultsSplit,
 } from '../rules/betResults'
 import { warn } from './announce'
-import { createAttempt, type Attempt } from './attempt'
+import { createAttempt, describeBets, type Attempt } from './attempt'
 import type { SlipContext } from './context'
 import type { FreeBets } from './freeBets'
 import type { PendingBets } from './pendingBets'
-import { logRefusal, reportPlacedBets, sendBetErrorGoal } from './reports'
+import { logRefusal, reportPlacedBets, sendBetErrorGoal, type PlacementFacts } from './reports'
+import type { Result } from './result'
 import type { SlipInfoKeeper } from './slipInfo'
 import { clearLocalStorageState, saveToLocalStorage } from './storage'
 
@@ -28,6 +29,7 @@ interface Needs {
   info: SlipInfoKeeper
   freeBets: FreeBets
   pendingBets: PendingBets
+  result: Result
 }
 
 /**
@@ -38,20 +40,31 @@ interface Needs {
  *                  └─────────────┴──────────▶     INITIAL  freebet refused, empty answer, session over
  *
  * The server carries out one placement for each time stamp. So the stamp is given up only when the server has said what
- * became of it; until then, pressing the button again cannot make a second bet.
+ * became of it; until then, pressing the button again cannot make a second bet. It may bring the answer to an
+ * earlier press instead, and nothing in an answer tells which press it is for.
  */
-export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets }: Needs) {
+export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, result }: Needs) {
   const { state, getters } = slip
   let running: Attempt | undefined
   let repeatTimer = 0
   let lastTimeStamp = 0
+  /** A stamp that is kept although the server has said that it holds no bet under it. */
+  let refusedTimeStamp: number | undefined
+  /** An earlier press with the present stamp may have got through. */
+  let isRepeat = false
+  /** What every press with the present stamp has asked for; unknown once they differ, and after a restart. */
+  let betsOfStamp: string | undefined
 
   async function placeBet(): Promise<void> {
     if (state.resultState !== SlipResultState.INITIAL || !state.batchedSlipInfo) return
+    isRepeat = state.lastBetTimeStamp !== null && state.lastBetTimeStamp !== refusedTimeStamp
+    refusedTimeStamp = undefined
     // The phone's clock may stand or be set back; a stamp that was used before would name the earlier bet.
     state.lastBetTimeStamp ??= Math.max(Date.now(), lastTimeStamp + 1)
     lastTimeStamp = state.lastBetTimeStamp
     running = createAttempt(slip, state.lastBetTimeStamp)
+    const bets = describeBets(running.request)
+    betsOfStamp = !isRepeat || bets === betsOfStamp ? bets : undefined
     state.resultState = SlipResultState.PENDING
     saveToLocalStorage(slip)
     await send(running)
@@ -101,7 +114,8 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets }:
     if (error instanceof GqlApiAccessDeniedError) throw error
     state.placeBetErrorText = convertToBaseError(error).message
     state.resultState = SlipResultState.ERROR
-    if (isAnswerLost(error)) lookForTheBet()
+    // An error that turns this request away says nothing about the one before it.
+    if (isAnswerLost(error) || isRepeat) lookForTheBet()
     else giveUpTimeStamp()
   }
 
@@ -115,8 +129,8 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets }:
     state.totalEntriesInSlip = attempt.openCount
     state.totalBetsAccepted = split.acceptedBets.length
     if (split.acceptedBets.length > 0) return handleSuccess(attempt, split)
-    const [result] = results
-    if (result && results.length === 1) return handleRefusal(result)
+    const [refused] = results
+    if (refused && results.length === 1) return handleRefusal(refused)
     state.resultState = SlipResultState.ERROR
     giveUpTimeStamp()
     if (split.updatedSlipInfo) info.apply(split.updatedSlipInfo)
@@ -128,18 +142,33 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets }:
     state.lastBetTimeStamp = null
     state.slipUnsettledSingles = split.unsettledBetsIds.length > 0 ? split.unsettledBetsIds : null
     clearLocalStorageState()
-    void pendingBets.actions.loadPendingBets()
-    if (split.updatedSlipInfo) info.apply(split.updatedSlipInfo)
-    for (const { freeBetId } of request.entries) if (freeBetId) freeBets.spend(freeBetId)
-    reportPlacedBets(split.acceptedBets, facts)
+    if (betsOfStamp === undefined) {
+      void showHeldBets(split.acceptedBets, facts)
+    } else {
+      void pendingBets.actions.loadPendingBets()
+      if (split.updatedSlipInfo) info.apply(split.updatedSlipInfo)
+      for (const { freeBetId } of request.entries) if (freeBetId) freeBets.spend(freeBetId)
+      reportPlacedBets(split.acceptedBets, facts)
+    }
     useEventsBus().emit(AppBusEvent.NEW_BET_HAS_BEEN_PLACED, {})
   }
 
-  function handleRefusal(result: MakeBetResult) {
-    const refusal = readRefusal(result)
-    const group = result.slipInfo
+  /** "Bet accepted" would be read as the bet in the slip. The server's list shows the one that it has really taken. */
+  async function showHeldBets(accepted: readonly MakeBetResult[], facts: PlacementFacts): Promise<void> {
+    result.actions.switchToMyBets()
+    try {
+      await pendingBets.actions.loadPendingBets()
+    } finally {
+      reportPlacedBets(accepted, facts, state.pendingBets)
+    }
+  }
+
+  function handleRefusal(refused: MakeBetResult) {
+    const refusal = readRefusal(refused)
+    const group = refused.slipInfo
     logRefusal(refusal)
     if (isFreeBetRefusal(refusal)) {
+      refusedTimeStamp = lastTimeStamp
       state.resultState = SlipResultState.INITIAL
       if (group) info.apply({ slipEntries: [group] })
       return warn({ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR })

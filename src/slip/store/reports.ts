@@ -1,5 +1,5 @@
 // What the log, the web analytics and the install attribution hear of bets.
-import { SlipTypeId, type BetTransferItem, type MakeBetResult, type PriceChangePolicy } from '@/api'
+import { SlipTypeId, type BetTransferItem, type MakeBetResult, type PendingBet, type PriceChangePolicy } from '@/api'
 import { logger } from '@/core/logging'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { useAppsFlyer } from '@/device/services/attribution'
@@ -43,9 +43,17 @@ function buildPlacedBetReport(result: MakeBetResult, facts: PlacementFacts): Pla
   return { result, isMaxStake: false, fastBets: record?.selectedFastBetValue || null, price: getOwnStake(record) }
 }
 
-export function reportPlacedBets(accepted: readonly MakeBetResult[], facts: PlacementFacts): void {
+/** The stake of a bet that is among `held` is the server's word, and counts for more than the slip's. */
+export function reportPlacedBets(
+  accepted: readonly MakeBetResult[],
+  facts: PlacementFacts,
+  held: readonly PendingBet[] = [],
+): void {
   const { liveEventsIds, slipType, priceChangePolicy } = facts
-  const reports = accepted.map((result) => buildPlacedBetReport(result, facts))
+  const reports = accepted.map((result) => {
+    const report = buildPlacedBetReport(result, facts)
+    return { ...report, price: held.find(({ betId }) => betId === result.betId)?.stake ?? report.price }
+  })
   const areSeveralSingles =
     accepted.length > 1 &&
     accepted.flatMap(({ slipInfo }) => slipInfo?.slipTypes ?? []).every(({ typeId }) => typeId === SlipTypeId.SINGLE)

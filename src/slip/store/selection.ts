@@ -56,7 +56,6 @@ export function useSelection(slip: SlipContext, { stakes, singles, freeBets, lin
     const countBefore = getters.slipEventsCount
 
     display.setDefaultSlipView()
-    state.lastBetTimeStamp = null
     state.restoringSlipFromLS = false
     state.betsInfo = new Map(state.betsInfo).set(id, { competitors, eventName, oddsType, betChoice, originalOdds })
     state.slipEntryCache = [...state.slipEntryCache, entry]

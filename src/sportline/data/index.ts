@@ -1,6 +1,4 @@
 // The frame imports this file too, and gets only the modules that it uses: keep it to re-exports.
-export { getHomeModule, useHomeModule, type HomeContext } from './home.module'
-
 export * from './wire/betlineApi'
 export {
   filterCorruptedEvents,
@@ -89,6 +87,11 @@ export * from './links/pageLinks'
 export * from './links/redirectInfo.store'
 export * from './links/seoMeta'
 export * from './links/useSportlineRedirectFromEmptyPage'
+
+export type { HeadlineEventElement, HeadlineMatchesSportListElement } from './home/HeadlineMatchesListBuilder'
+export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
+export { useHomeTotalsStore } from './home/homeTotals.store'
+export * from './region/region.module'
 
 export * from './sports/sportsTree.store'
 

@@ -6,7 +6,7 @@ import { useNavigationStore, type NavigationItem } from '@/core/app/stores/navig
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { useHomeModule } from '@/sportline/data'
+import { useHomeTotalsStore } from '@/sportline/data'
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
@@ -97,7 +97,7 @@ it('counts the live and the coming events, where there are any', async () => {
   ]
   const menu = await open([tab('sport', line)])
   expect(menu.rows()).toEqual(['Live', 'Line', 'Football'])
-  useHomeModule().mutations.update({ rawSplitSportEventsResponse: { liveTotal: 0, prematchTotal: 12_416 } })
+  useHomeTotalsStore().setTotals({ live: 0, prematch: 12_416 })
   await flushPromises()
   expect(menu.rows()).toEqual(['Live', 'Line 12\u00a0416', 'Football'])
   expect(menu.links()).toEqual(['/live', '/bets', '/bets/football'])

@@ -3,7 +3,7 @@ import { RouteName } from '@/core/routing'
 import { parseRouteParams, useNavigationItemsStore, type NavigationItem } from '@/core/app/stores/navigation'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { useHomeModule } from '@/sportline/data'
+import { useHomeTotalsStore } from '@/sportline/data'
 import { resolveTarget } from '@/ui-kit/navigation/resolveTarget'
 import { isTabItem, type TabItem } from '@/ui-kit/navigation/tabs'
 import { computed, type Ref } from 'vue'
@@ -26,7 +26,7 @@ export function useMenuItems(activeTabId: Readonly<Ref<string>>) {
   const router = useAppRouter()
   const navigation = useNavigationItemsStore()
   const siteConfig = useSiteConfigStore()
-  const homeModule = useHomeModule()
+  const totals = useHomeTotalsStore()
 
   const tabItems = computed(() =>
     navigation.sidebarLeftTabNavigation
@@ -51,9 +51,9 @@ export function useMenuItems(activeTabId: Readonly<Ref<string>>) {
   }
 
   function getCount({ routeName, props }: NavigationItem): number | undefined {
-    if (routeName === RouteName.SPORTLINE_LIVE_EVENTS) return homeModule.getters.totalLiveCount
+    if (routeName === RouteName.SPORTLINE_LIVE_EVENTS) return totals.totalLiveCount
     const isWholeLine = routeName === RouteName.SPORTLINE_PREMATCH_EVENTS && !props?.['routeParams']
-    return isWholeLine ? homeModule.getters.totalPrematchCount : undefined
+    return isWholeLine ? totals.totalPrematchCount : undefined
   }
 
   function mapNavigationItemToMenuItem(item: NavigationItem, count?: number): SidebarMenuItemRecord {

@@ -49,6 +49,15 @@ it.each([
   expect(shown()).toBeUndefined()
 })
 
+it('shows a warning that was raised while no panel was there, once', () => {
+  useSlipStore()
+  useEventsBus().emit(BusEvent.SHOW_SLIP_MODAL_WARNING, { type: Warning.FREEBET_VALIDATION_ERROR })
+  const { shown, answer } = warn()
+  expect(shown()).toMatchObject({ title: 'DUV2_FREE_BET_IS_NOT_ACCEPTED' })
+  answer(DialogAction.MODAL_CLOSE)
+  expect(warn().shown()).toBeUndefined()
+})
+
 it('pauses the refresh until 300 ms after the last scroll, and no longer than the panel lives', () => {
   vi.useFakeTimers()
   const slip = useSlipStore()

@@ -1,14 +1,11 @@
 import { RouteName } from '@/core/routing'
 import { MetrikaEnterSource, useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore, useIdentifiedUser } from '@/identification'
-import { shallowReadonly, shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { SlipMainButtonMode, SlipResultState } from '../../enums'
 import { useSlipStore } from '../../slip.store'
-import { useTimeout } from '../useTimeout'
-
-/** Longer than the pause within a double tap. */
-const REST_TIME = 500
+import { useButtonRest } from '../useButtonRest'
 
 /**
  * Where a tap on the slip's main button leads.
@@ -23,12 +20,7 @@ export function useMainButton() {
   const analytics = useAnalytics()
   const router = useRouter()
 
-  const isResting = shallowRef(false)
-  const restTimer = useTimeout(() => (isResting.value = false))
-  function rest() {
-    isResting.value = true
-    restTimer.start(REST_TIME)
-  }
+  const { isResting, rest } = useButtonRest()
   watch(() => slip.resultState === SlipResultState.INITIAL, rest, { flush: 'sync' })
 
   async function logIn() {
@@ -62,5 +54,5 @@ export function useMainButton() {
     }
   }
 
-  return { isResting: shallowReadonly(isResting), press }
+  return { isResting, press }
 }

@@ -1,8 +1,9 @@
 import { useI18n } from '@/core/app/i18n'
 import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
-import { BusEvent, useEventBusSubscription, type SlipWarning } from '@/core/bus'
+import type { SlipWarning } from '@/core/bus'
 import { StringUtils } from '@/core/utils/text'
 import { ButtonKind, ModalWidth } from '@/ui-kit/enums'
+import { watch } from 'vue'
 import { SlipModalWarningType } from '../../enums'
 import { useSlipStore } from '../../slip.store'
 
@@ -49,7 +50,7 @@ export function useSlipWarnings(): void {
     })
   }
 
-  useEventBusSubscription(BusEvent.SHOW_SLIP_MODAL_WARNING, ({ type, caption, message = '' }: SlipWarning) => {
+  function show({ type, caption, message = '' }: SlipWarning) {
     // A dialog's text is markup, the server's message is not.
     const serverText = StringUtils.escapeSpecialCharacters(message)
     switch (type) {
@@ -69,5 +70,11 @@ export function useSlipWarnings(): void {
       case SlipModalWarningType.FREEBET_VALIDATION_ERROR:
         return explainRefusedFreeBet()
     }
-  })
+  }
+
+  function showWaiting() {
+    for (const warning of slip.takeWarnings()) show(warning)
+  }
+
+  watch(() => slip.waitingWarnings, showWaiting, { immediate: true, flush: 'sync' })
 }

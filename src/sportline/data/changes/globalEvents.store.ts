@@ -1,6 +1,6 @@
 import { loadChunkWithRetry } from '@/core/app/stores/root'
 import { AppBusEvent, useEventsBus, type CatalogClick, type RunnerClick, type RunnerKey } from '@/core/bus'
-import { useSlipSelectedEntriesStore, type SlipListItem } from '@/slip'
+import { getSlipEntryId, useSlipSelectedEntriesStore, type SlipEntryId, type SlipListItem } from '@/slip'
 import { defineStore, storeToRefs } from 'pinia'
 import { shallowRef } from 'vue'
 import { isCatalogueClick, openCatalogue } from './catalogue'
@@ -17,14 +17,19 @@ export const useSportlineGlobalEventsStore = defineStore('sportline-global-event
   const broadcastEventInfoSubscriptions = shallowRef<readonly { key: RunnerKey }[]>([])
   let isInitialized = false
   let slip: ReturnType<typeof loadSlip> | undefined
+  const waitingTaps = new Set<SlipEntryId>()
 
   /** The slip's code comes after the first screen. Taps wait for it in their order; after a failed load the next tries again. */
   async function handToSlip(item: SlipListItem): Promise<void> {
+    // A price that waits does not look chosen yet, so a second tap on it means the same as the first.
+    const id = getSlipEntryId(item)
+    if (waitingTaps.has(id)) return
+    waitingTaps.add(id)
     slip ??= loadSlip().catch((error: unknown) => {
       slip = undefined
       throw error
     })
-    const store = await slip
+    const store = await slip.finally(() => waitingTaps.delete(id))
     store.handleRunnerClick(item)
   }
 

@@ -35,9 +35,13 @@ beforeEach(async () => {
   useSportlineGlobalEvents().onInit()
 })
 
-it("hands each tap to the slip once and in order, also before the slip's code has come", async () => {
+it("hands taps to the slip in order; a repeat before the slip's code has come takes nothing out", async () => {
   const [first, second, third] = [itemAt(0), itemAt(1), itemAt(2)]
   for (const item of [first, second, first, third]) tap(item)
+  await vi.dynamicImportSettled()
+  expect(useSlipSelectedEntriesStore().selectedEntriesIds).toEqual([first, second, third].map(getSlipEntryId))
+
+  tap(first)
   await vi.dynamicImportSettled()
   expect(useSlipSelectedEntriesStore().selectedEntriesIds).toEqual([second, third].map(getSlipEntryId))
 })

@@ -29,11 +29,11 @@ export function usePriceExpiry(updateInterval: Readonly<Ref<number>>, onExpire: 
     onExpire()
   }
 
-  /** `load` asks for the prices and keeps them. */
-  async function renewPrices(load: () => Promise<void>): Promise<void> {
+  /** `load` asks for the prices and keeps them. It says false of an answer that it has dropped, which changes nothing. */
+  async function renewPrices(load: () => Promise<void | false>): Promise<void> {
     const expiredBefore = timesExpired
     try {
-      await load()
+      if ((await load()) === false) return
     } catch (error) {
       hasFailed.value = true
       expire()

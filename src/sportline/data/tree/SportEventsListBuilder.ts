@@ -29,19 +29,19 @@ interface SportEntry {
 }
 
 /** A type keeps the place of its first appearance and takes the record of its last. */
-function distinct(types: readonly MarketType[]): MarketType[] {
+export function distinctMarketTypes(types: readonly MarketType[]): MarketType[] {
   return [...new Map(types.map((type) => [type.id, type])).values()]
 }
 
 function toLeagueElement(entry: LeagueEntry): LeagueElement {
   const events = eventsOfLeague(entry)
   const types = events.flatMap(({ sportEvent }) => sportEvent.markets.map(({ type }) => type))
-  return { ...entry, marketTypes: distinct(types), counters: countSportEvents(events) }
+  return { ...entry, marketTypes: distinctMarketTypes(types), counters: countSportEvents(events) }
 }
 
 function summarize(children: readonly (LeagueElement | RegionElement)[]) {
   return {
-    marketTypes: distinct(children.flatMap(({ marketTypes }) => marketTypes)),
+    marketTypes: distinctMarketTypes(children.flatMap(({ marketTypes }) => marketTypes)),
     counters: sumSportEventsCounters(children),
   }
 }

@@ -1,7 +1,8 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { joinMetaLists, type MetaParameters } from '@/core/app/ui-state/page-meta'
+import type { MetaParameters } from '@/core/app/ui-state/page-meta'
 import { buildSportEventsSeoMetaList, type RegionElement, type SportElement } from '@/sportline/data'
 import { computed, type Ref } from 'vue'
+import { useSportEventsMeta } from '../sportEventsMeta'
 import type { SegmentGroup } from './segmentGroup'
 
 export interface SegmentSeoSources {
@@ -19,7 +20,7 @@ export function useSegmentPageSeoMeta(sources: SegmentSeoSources) {
   const sport = computed(() => sources.activeSportElement.value?.sport)
   const region = computed(() => sources.activeRegionElement?.value?.region)
 
-  const sportEvents = computed(() =>
+  const sportEvents = useSportEventsMeta(() =>
     sources.groupsForDisplay.value
       .flatMap((group) => [
         sources.canShowLiveForGroup(group) ? group.liveElement : undefined,
@@ -37,13 +38,7 @@ export function useSegmentPageSeoMeta(sources: SegmentSeoSources) {
       region: region.value?.name ?? '',
       regionUrlName: region.value?.navigationParameters.urlName ?? '',
       regionFamily: region.value?.representation.icon ?? '',
-      sportEvents: {
-        // A getter: the dates of a thousand events are formatted only when a template asks for them.
-        get value() {
-          return sportEvents.value
-        },
-        merge: joinMetaLists,
-      },
+      sportEvents,
     }
   })
 

@@ -1,0 +1,18 @@
+import { shallowReadonly, shallowRef } from 'vue'
+import { useTimeout } from './useTimeout'
+
+/** Longer than the pause within a double tap. */
+const REST_TIME = 500
+
+/** A button that moves money takes no taps for a moment after it has come under the finger or changed its meaning. */
+export function useButtonRest() {
+  const isResting = shallowRef(false)
+  const timer = useTimeout(() => (isResting.value = false))
+
+  function rest() {
+    isResting.value = true
+    timer.start(REST_TIME)
+  }
+
+  return { isResting: shallowReadonly(isResting), rest }
+}

@@ -1,0 +1,287 @@
+import {
+  BaseModuleActions,
+  BaseModuleGetters,
+  BaseModuleMutations,
+  BaseModuleState,
+  createStoreModule,
+  Inject,
+  useStoreModule,
+  type ContextOf,
+  type RootStore,
+} from '@/core/app/stores/modules'
+import { useRootStore } from '@/core/app/stores/root'
+import { noop } from '@/core/async'
+import { toRef, watch } from 'vue'
+import type { RunnerOddsChange, RunnerStatusChange } from '../changes/applyChanges'
+import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
+import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
+import {
+  subscribeToSportEventsChanges,
+  UpdateResponsesOnOddsChanges,
+  UpdateResponsesOnStatusChanges,
+  type ResponseHolder,
+} from '../changes/holders'
+import { BackgroundFavoritesSource } from '../favourites/enums'
+import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
+import { SportlineType } from '../records/enums'
+import type { Region, Sport, SportlinePageIdentifier, SportsListFilter } from '../records/types'
+import { AnswerOrder } from '../refresh/AnswerOrder'
+import type { SyncOptions } from '../refresh/LastUpdateTracker'
+import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
+import { StoreConditionWatcher } from '../refresh/StoreConditionWatcher'
+import { fetchBetlineList } from '../service/requests'
+import { useSportlineSettingsStore } from '../settings/settings.store'
+import { filterSportElementsByEvents } from '../tree/filters'
+import { sharedComputed } from '../tree/share'
+import { SportEventsListBuilder } from '../tree/SportEventsListBuilder'
+import { toHeldResponse } from '../tree/SportEventsResponseUtils'
+import type { LeagueElement, RegionElement, SportElement } from '../tree/types'
+import { BetlineType } from '../wire/enums'
+import type { EventsOrChangesResponse, SportEventsResponse } from '../wire/types'
+
+export interface LoadRegionConfig extends SyncOptions {
+  id?: string | undefined
+  /** The kick-off period of the page before. It is kept, but a region is always loaded whole. */
+  filter?: SportsListFilter | undefined
+}
+
+class RegionState extends BaseModuleState {
+  backgroundUpdateEnabled = false
+  isLoaded = false
+  /** A load that cannot use changes is running. */
+  showLoadingIndicator = false
+  pageIdentifier: Readonly<SportlinePageIdentifier> = Object.freeze({ sportFamily: '' })
+  configForRegionLoading: Readonly<LoadRegionConfig> = Object.freeze({})
+  /** False: the last load has failed. */
+  rawEventsResponse: SportEventsResponse | null | false = null
+  /** Whose answer is held. The region before stays on the screen until the next one has come. */
+  answeredRegionId: string | null = null
+  arePricesExpired = false
+}
+
+class RegionGetters extends BaseModuleGetters<RegionState> {
+  private readonly tree = sharedComputed<readonly SportElement[] | null>(() => {
+    const { rawEventsResponse: held, arePricesExpired } = this.state
+    if (!held) return null
+    const shown = arePricesExpired ? withLockedPrices(held) : held
+    return new SportEventsListBuilder(shown, useSportlineSettingsStore().parseSportlineSettings).build()
+  })
+  private readonly outrights = sharedComputed<readonly SportElement[]>(() =>
+    filterSportElementsByEvents(this.sportsList ?? [], ({ sportEvent }) => sportEvent.type === SportlineType.Outright),
+  )
+
+  override get $interval(): number {
+    return useSportlineSettingsStore().sportLineUpdateInterval
+  }
+
+  get cTag() {
+    return useRootStore().cTag
+  }
+
+  get defaultRestApiFlags() {
+    return useSportlineSettingsStore().defaultRestApiFlags
+  }
+
+  get vTag(): string | undefined {
+    return this.state.rawEventsResponse ? this.state.rawEventsResponse.vtag : undefined
+  }
+
+  get isMarketTypesSelectionEnabled(): boolean {
+    return useSportlineSettingsStore().isMarketTypesSelectionEnabled
+  }
+
+  get regionId(): string | null {
+    return this.state.configForRegionLoading.id || null
+  }
+
+  /** An answer or a failure is held, maybe still of the region before. */
+  get isReady(): boolean {
+    return this.state.rawEventsResponse !== null
+  }
+
+  get isLoaded(): boolean {
+    return this.isReady && this.state.isLoaded
+  }
+
+  get sportsList(): readonly SportElement[] | null {
+    return this.tree.value
+  }
+
+  get outrightEvents(): readonly SportElement[] {
+    return this.outrights.value
+  }
+
+  get sportElement(): SportElement | null {
+    return this.sportsList?.[0] ?? null
+  }
+
+  get regionElement(): RegionElement | null {
+    return this.sportElement?.regions[0] ?? null
+  }
+
+  get region(): Region | null {
+    return this.regionElement?.region ?? null
+  }
+
+  get sport(): Sport | null {
+    return this.sportElement?.sport ?? null
+  }
+
+  get leagueElements(): readonly LeagueElement[] {
+    return this.regionElement?.leagues.filter(({ counters }) => counters.total > 0) ?? []
+  }
+
+  get containEvents(): boolean {
+    return this.leagueElements.length > 0
+  }
+
+  /** The region of which the server has said that it has no events. A failed load says nothing of the kind. */
+  get emptyRegionId(): string | null {
+    return this.sportsList && !this.containEvents ? this.state.answeredRegionId : null
+  }
+}
+
+const heldEvents: ResponseHolder<SportEventsResponse, RegionMutations> = {
+  getResponse(this: RegionMutations) {
+    return this.state.rawEventsResponse
+  },
+  setResponse(this: RegionMutations, response) {
+    this.state.rawEventsResponse = response
+  },
+}
+
+class RegionMutations extends BaseModuleMutations<RegionState> {
+  setPageIdentifier(identifier: SportlinePageIdentifier): void {
+    this.state.pageIdentifier = Object.freeze({ ...identifier })
+  }
+
+  setConfigForRegionLoading(config: LoadRegionConfig): void {
+    this.state.configForRegionLoading = Object.freeze({ ...config })
+  }
+
+  setBackgroundUpdateEnabled(flag: boolean): void {
+    this.state.backgroundUpdateEnabled = flag
+  }
+
+  setIsLoaded(flag: boolean): void {
+    this.state.isLoaded = flag
+  }
+
+  setShowLoadingIndicator(flag: boolean): void {
+    this.state.showLoadingIndicator = flag
+  }
+
+  setPricesExpired(flag: boolean): void {
+    this.state.arePricesExpired = flag
+  }
+
+  /** The answer is for the region that was asked for last. */
+  setRawSportEventsResponse(answer: EventsOrChangesResponse | null | false): void {
+    this.state.answeredRegionId = this.state.configForRegionLoading.id ?? null
+    this.state.rawEventsResponse = answer && toHeldResponse(answer)
+  }
+
+  @UpdateResponsesOnStatusChanges([heldEvents])
+  applyEventsStatusChanges(_changes: readonly RunnerStatusChange[]): void {}
+
+  @UpdateResponsesOnOddsChanges([heldEvents])
+  applyRunnersOddsChanges(_changes: readonly RunnerOddsChange[]): void {}
+}
+
+class RegionActions extends BaseModuleActions<RegionState, RegionGetters, RegionMutations> {
+  @Inject(getSportEventsStorageModule) readonly sportEventsStorageModule!: SportEventsStorageContext
+
+  private readonly order = new AnswerOrder()
+  declare private expiry: ReturnType<typeof usePriceExpiry>
+  declare private loadEnd: StoreConditionWatcher<boolean>
+  declare private pageLeave: StoreConditionWatcher<string | undefined>
+
+  override $init(store: RootStore): void {
+    super.$init(store)
+    useSportlineGlobalEvents().onInit()
+    subscribeToSportEventsChanges(this.mutations)
+    this.expiry = usePriceExpiry(
+      toRef(() => this.getters.$interval),
+      noop,
+    )
+    watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
+    this.loadEnd = new StoreConditionWatcher(() => this.getters.isLoaded, Boolean)
+    this.pageLeave = new StoreConditionWatcher(
+      () => this.state.pageIdentifier.regionId,
+      (id, before) => !id || (Boolean(before) && before !== id),
+    )
+  }
+
+  override async syncState(silent?: boolean): Promise<void> {
+    if (this.state.backgroundUpdateEnabled) await this.loadRegion({ ...this.state.configForRegionLoading, silent })
+  }
+
+  /** Waits for the load that is under way, also while the answer of the region before is still held. */
+  awaitStateIsLoaded(onMet?: () => void): Promise<boolean> {
+    return this.loadEnd.then(onMet)
+  }
+
+  async awaitLeavePage(onMet?: () => void): Promise<void> {
+    await this.pageLeave.then(onMet)
+  }
+
+  async loadRegion(config?: LoadRegionConfig): Promise<void> {
+    const regionId = config?.id || this.getters.regionId
+    if (!regionId) return this.endLoad()
+
+    if (regionId !== this.getters.regionId) this.order.dropAll()
+    const vTag = regionId === this.state.answeredRegionId ? this.getters.vTag : undefined
+    this.mutations.setIsLoaded(false)
+    if (config) this.mutations.setConfigForRegionLoading({ ...config, id: regionId })
+    this.mutations.setShowLoadingIndicator(!vTag)
+
+    const { cTag: ctag, defaultRestApiFlags: flags } = this.getters
+    const request = { betlineType: BetlineType.All, ctag, regionId, hideClosed: true, flags, silent: config?.silent }
+    await this.expiry.renewPrices(async () => {
+      const answer = await this.order.newestOnly(fetchBetlineList(request, vTag)).catch((error: unknown) => {
+        this.keep(false)
+        throw error
+      })
+      return answer ? this.keep(answer) : false
+    })
+  }
+
+  clearRegion(): void {
+    this.order.dropAll()
+    this.mutations.setConfigForRegionLoading({})
+    this.mutations.setRawSportEventsResponse(null)
+    this.mutations.setShowLoadingIndicator(false)
+  }
+
+  setBackgroundUpdateEnabled(flag: boolean): void {
+    this.mutations.setBackgroundUpdateEnabled(flag)
+    useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.REGION, flag)
+  }
+
+  private keep(answer: EventsOrChangesResponse | false): void {
+    this.mutations.setRawSportEventsResponse(answer)
+    const response = this.state.rawEventsResponse
+    if (response) void this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
+    this.endLoad()
+  }
+
+  private endLoad(): void {
+    this.mutations.setShowLoadingIndicator(false)
+    this.mutations.setIsLoaded(true)
+  }
+}
+
+const regionModule = createStoreModule(
+  { state: RegionState, getters: RegionGetters, mutations: RegionMutations, actions: RegionActions },
+  'sport-events-region',
+)
+
+export type SportEventsRegionContext = ContextOf<typeof regionModule>
+
+export function getSportEventsRegionModule() {
+  return regionModule
+}
+
+export function useSportEventsRegionModule(): SportEventsRegionContext {
+  return useStoreModule(getSportEventsRegionModule)
+}
