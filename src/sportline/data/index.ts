@@ -79,6 +79,7 @@ export * from './links/redirectInfo.store'
 export * from './links/seoMeta'
 export * from './links/useSportlineRedirectFromEmptyPage'
 
+export * from './sports/sports.store'
 export * from './sports/sportsTree.store'
 
 export * from './widgets/fetchLeagueStandings'
