@@ -1,0 +1,192 @@
+// What favourite events and favourite leagues have in common.
+import { GqlApiAccessDeniedError, GqlApiServiceError } from '@/api/client'
+import {
+  BaseModuleActions,
+  BaseModuleGetters,
+  BaseModuleMutations,
+  BaseModuleState,
+  type RootStore,
+} from '@/core/app/stores/modules'
+import { useRootStore } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
+import { noop } from '@/core/async'
+import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { watch } from 'vue'
+import { useSportEventsStorage } from '../changes/eventsStorage.module'
+import { useSportlineEventsChangesListeners } from '../changes/holders'
+import type { LastUpdateTracker, SyncOptions } from '../refresh/LastUpdateTracker'
+import { fetchBetlineList } from '../service/requests'
+import { useSportlineSettingsStore } from '../settings/settings.store'
+import { toHeldResponse } from '../tree/SportEventsResponseUtils'
+import type { GetEventsRequest } from '../wire/betlineApi'
+import { BetlineType } from '../wire/enums'
+import type { SportEventsResponse } from '../wire/types'
+import type { BackgroundFavoritesSource } from './enums'
+import { setListItemState, type ItemState } from './lists'
+
+export type BackgroundSwitches = Partial<Record<BackgroundFavoritesSource, boolean>>
+
+export interface Synchronization extends SyncOptions {
+  /** Also when the data is still fresh. */
+  force?: boolean | undefined
+}
+
+/** The server has said no. After any other failure, an ended session included, the wish is still worth sending. */
+export function isRefusal(error: unknown): boolean {
+  return error instanceof GqlApiServiceError && !(error instanceof GqlApiAccessDeniedError)
+}
+
+export class FavoritesState extends BaseModuleState {
+  /** The ids whose addition is under way. */
+  preparedToAdd: readonly string[] = []
+  /** The ids whose removal is under way. */
+  preparedToRemove: readonly string[] = []
+  isBackgroundIdsUpdateAvailable: BackgroundSwitches = {}
+}
+
+export class FavoritesGetters<State extends FavoritesState> extends BaseModuleGetters<State> {
+  override get $interval(): number {
+    return useSportlineSettingsStore().sportLineUpdateInterval
+  }
+
+  get areIdsWanted(): boolean {
+    return Object.values(this.state.isBackgroundIdsUpdateAvailable).includes(true)
+  }
+
+  /** What the stars show: a tap counts before the server has answered, and a removal beats every list. */
+  protected withTaps(saved: readonly string[] | null, pending: readonly string[]): string[] {
+    const { preparedToAdd, preparedToRemove } = this.state
+    return [...(saved ?? []), ...preparedToAdd, ...pending].filter((id) => !preparedToRemove.includes(id))
+  }
+}
+
+export abstract class FavoritesMutations<State extends FavoritesState> extends BaseModuleMutations<State> {
+  abstract setRawFavoriteEventsResponse(response: SportEventsResponse | null): void
+
+  setPrepareToAddState(item: ItemState): void {
+    this.state.preparedToAdd = setListItemState({ ...item, currentList: this.state.preparedToAdd }).list
+  }
+
+  setPrepareToRemoveState(item: ItemState): void {
+    this.state.preparedToRemove = setListItemState({ ...item, currentList: this.state.preparedToRemove }).list
+  }
+
+  setIsBackgroundIdsUpdateAvailable(switches: BackgroundSwitches): void {
+    this.state.isBackgroundIdsUpdateAvailable = { ...this.state.isBackgroundIdsUpdateAvailable, ...switches }
+  }
+}
+
+export abstract class FavoritesActions<
+  State extends FavoritesState,
+  Getters extends FavoritesGetters<State>,
+  Mutations extends FavoritesMutations<State>,
+  SyncName extends string,
+> extends BaseModuleActions<State, Getters, Mutations> {
+  protected abstract readonly lastUpdate: LastUpdateTracker<SyncName>
+  protected rememberSession!: ReturnType<typeof useSessionMemory>
+  /** The last tap on each star that is not through yet. */
+  private readonly taps = new Map<string, Promise<void>>()
+  private loadsStarted = 0
+  /** For each list, the number of the load whose answer is held. */
+  private readonly loadsTaken = new Map<string, number>()
+
+  protected abstract getHeldEvents(): SportEventsResponse | null
+
+  /** Empties what belongs to the customer whose session has ended. */
+  protected abstract forgetCustomer(): void
+
+  protected get isGuest(): boolean {
+    return !useAuthStore().isLoggedIn
+  }
+
+  override $init(store: RootStore): void {
+    super.$init(store)
+    this.rememberSession = useSessionMemory()
+    useSessionEnd(() => {
+      for (const id of this.taps.keys()) this.showWish(id, undefined)
+      this.taps.clear()
+      this.forgetCustomer()
+    })
+    // However fresh they are, a guest's lists say nothing about the customer, and the other way round.
+    watch(
+      () => this.isGuest,
+      () => this.lastUpdate.invalidate(),
+      { flush: 'sync' },
+    )
+    useSportlineEventsChangesListeners({
+      getResponse: () => this.getHeldEvents(),
+      setResponse: (response) => this.mutations.setRawFavoriteEventsResponse(response),
+    }).onInit()
+  }
+
+  protected async synchronize(name: SyncName, { force, silent }: Synchronization): Promise<void> {
+    if (force) await this.lastUpdate.forceCallSyncAction(name, { silent })
+    else await this.lastUpdate.callSyncAction(name, this.getters.$interval, { silent })
+  }
+
+  /** Runs the load of a sync action, and renews its stamp unless somebody has logged in or out meanwhile. */
+  protected async loadAndStamp(name: SyncName, load: () => Promise<unknown>): Promise<void> {
+    const { sessionNumber } = useAuthStore()
+    await load()
+    if (sessionNumber === useAuthStore().sessionNumber) this.lastUpdate.update(name)
+  }
+
+  /**
+   * Call it before a request, and its result when the answer is there. That is false for the answer of an ended
+   * session, and for one that a later load of the same list has overtaken.
+   */
+  protected beginLoad(list: string): () => boolean {
+    const isSameSession = this.rememberSession()
+    const load = (this.loadsStarted += 1)
+    return () => {
+      if (!isSameSession() || load < (this.loadsTaken.get(list) ?? 0)) return false
+      this.loadsTaken.set(list, load)
+      return true
+    }
+  }
+
+  /**
+   * Shows a wish at once and until `carryOut` has ended. Taps on one star reach the server one after the other, so the
+   * last one wins there as it does on the screen.
+   */
+  protected async tap({ id, state }: ItemState, carryOut: () => Promise<void>): Promise<void> {
+    const isSameSession = this.rememberSession()
+    const before = this.taps.get(id)?.catch(noop) ?? this.promise
+    const done = before.then(() => (isSameSession() ? carryOut() : undefined))
+    this.taps.set(id, done)
+    this.showWish(id, state)
+    try {
+      await done
+    } finally {
+      if (this.taps.get(id) === done) {
+        this.taps.delete(id)
+        this.showWish(id, undefined)
+      }
+    }
+  }
+
+  protected async loadEvents(
+    selection: Pick<GetEventsRequest, 'favorite' | 'favoriteLeagues' | 'order' | 'silent'>,
+  ): Promise<void> {
+    if (this.isGuest) return
+    const isCurrent = this.beginLoad('events')
+    const request = {
+      ...selection,
+      betlineType: BetlineType.All,
+      ctag: useRootStore().cTag,
+      login: `${useCustomerDataStore().login}-${Date.now()}`,
+      hideClosed: true,
+      flags: [...useSportlineSettingsStore().defaultRestApiFlags],
+    }
+    const answer = await fetchBetlineList(request, this.getHeldEvents()?.vtag)
+    if (!isCurrent()) return
+    const response = toHeldResponse(answer)
+    this.mutations.setRawFavoriteEventsResponse(response)
+    await useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
+  }
+
+  private showWish(id: string, wish: boolean | undefined): void {
+    this.mutations.setPrepareToAddState({ id, state: wish === true })
+    this.mutations.setPrepareToRemoveState({ id, state: wish === false })
+  }
+}
