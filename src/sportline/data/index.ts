@@ -71,6 +71,10 @@ export * from './service/SportlineApiService'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
+export * from './refresh/usePriceExpiry'
+
+export * from './segment/cybersport.store'
+export * from './segment/live.store'
 
 export type { RunnerOddsChange, RunnerStatusChange } from './changes/applyChanges'
 export * from './changes/cacheStorage.store'

@@ -1,4 +1,4 @@
-import type { Router } from 'vue-router'
+import type { RouteLocationRaw, Router } from 'vue-router'
 import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { parseRouteParams } from '@/core/app/stores/navigation'
@@ -36,10 +36,14 @@ interface MenuEntry {
   props?: Readonly<Record<string, string | number | boolean>> | undefined
 }
 
+/** Where an entry leads. */
+export function getMenuEntryLocation({ routeName, props }: MenuEntry): RouteLocationRaw {
+  return { ...(routeName && { name: routeName }), params: readParameters(props?.['routeParams']) }
+}
+
 export function mapNavigationItemToTabItem(item: MenuEntry, router: Pick<Router, 'resolve'>): TabItem {
-  const { routeName, caption = '', props = {} } = item
-  const params = readParameters(props['routeParams'])
-  const target = resolveTarget(router, { ...(routeName && { name: routeName }), params })
+  const { caption = '', props = {} } = item
+  const target = resolveTarget(router, getMenuEntryLocation(item))
   return {
     id: item.id,
     label: caption,

@@ -14,5 +14,10 @@ export async function loadPageSeo(router: AppRouter, to: RouteLocationNormalized
   if (!(controller instanceof AbstractPageSeoController)) {
     throw new Error('Imported seo controller is not of AbstractPageSeoController class')
   }
-  await controller.loadSeoMetaDataFor(await controller.getSeoConfig(router, from, to))
+  try {
+    await controller.loadSeoMetaDataFor(await controller.getSeoConfig(router, from, to))
+  } catch (error) {
+    // A controller that rejects without a reason has nothing to say of this page, which is no failure.
+    if (error !== undefined) throw error
+  }
 }

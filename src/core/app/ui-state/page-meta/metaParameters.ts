@@ -22,15 +22,25 @@ export function joinMetaLists(earlier: MetaValue, value: MetaValue): MetaValue {
 const isParameter = (entry: MetaValue | MetaParameter | null | undefined): entry is MetaParameter =>
   isRecord(entry) && 'value' in entry
 
-/** Takes the records in the order in which their components were created. */
-export function mergeMetaParameters(records: readonly MetaParameters[]): Readonly<Record<string, MetaValue>> {
-  const merged = new Map<string, MetaValue>()
-  for (const [name, entry] of records.flatMap((record) => Object.entries(record))) {
+function mergeParameter(records: readonly MetaParameters[], name: string): MetaValue | undefined {
+  let merged: MetaValue | undefined
+  for (const record of records) {
+    const entry = Object.hasOwn(record, name) ? record[name] : undefined
     const { value, unique = true, merge }: MetaParameter = isParameter(entry) ? entry : { value: entry }
     if (isNil(value)) continue
-    const earlier = merged.get(name)
-    const isJoined = unique && merge && earlier !== undefined && earlier !== value
-    merged.set(name, isJoined ? merge(earlier, value) : value)
+    merged = unique && merge && merged !== undefined && merged !== value ? merge(merged, value) : value
   }
-  return Object.fromEntries(merged)
+  return merged
+}
+
+/**
+ * Takes the records in the order in which their components were created. A parameter is read only when a template names
+ * it, so one whose `value` is a getter costs nothing until then.
+ */
+export function mergeMetaParameters(records: readonly MetaParameters[]): Readonly<Record<string, MetaValue>> {
+  const merged = {}
+  for (const name of new Set(records.flatMap((record) => Object.keys(record)))) {
+    Object.defineProperty(merged, name, { enumerable: true, get: () => mergeParameter(records, name) })
+  }
+  return merged
 }

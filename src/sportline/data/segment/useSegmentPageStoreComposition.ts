@@ -1,0 +1,118 @@
+import { computed, shallowRef } from 'vue'
+import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
+import type { BackgroundFavoritesSource } from '../favourites/enums'
+import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
+import { useFavoriteEventsStoreComposition } from '../favourites/useFavoriteEventsStoreComposition'
+import { useCustomerStreamEventsStore } from '../favourites/streamEvents.store'
+import { SportlineType, type SportSegmentId } from '../records/enums'
+import { useSportlineSettingsStore } from '../settings/settings.store'
+import { filterSportElementsByEvents, type SportEventTest } from '../tree/filters'
+import { SportEventsResponseUtils } from '../tree/SportEventsResponseUtils'
+import type { SportElement } from '../tree/types'
+import { useSegmentComingEvents, useSegmentLiveEvents } from './segmentEvents'
+import { useSegmentFilter } from './useSegmentFilter'
+import { useSportsListBlock } from './useSportsListBlock'
+
+interface SegmentStoreOptions {
+  /** The page's route name. */
+  sportSegmentsSettingsId: string
+  saveFiltersOnNavigationKey: 'live' | 'cybersport'
+  backgroundFavoritesId: BackgroundFavoritesSource
+  filterFavoritesEventsListBySegmentId?: SportSegmentId
+  filterFavoritesEventsListBySportlineType?: SportlineType.Live
+}
+
+function keepOwnFavorites(options: SegmentStoreOptions, sports: readonly SportElement[]): SportElement[] {
+  const { filterFavoritesEventsListBySegmentId: segmentId, filterFavoritesEventsListBySportlineType: type } = options
+  if (segmentId) return sports.filter(({ sport }) => sport.segment.id === segmentId)
+  return filterSportElementsByEvents(sports, ({ sportEvent }) => type === undefined || sportEvent.type === type)
+}
+
+/**
+ * The body of the live and the cybersport store. Sports list, live events and coming events load and refresh each by
+ * itself. `common` is what both stores pass on; each builds its own lists, by sport or by discipline.
+ */
+export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
+  useSportlineGlobalEvents().onInit()
+  const settings = useSportlineSettingsStore()
+  const segment = computed(
+    () => settings.sportSegmentsSettings[options.sportSegmentsSettingsId] ?? settings.sportSegmentsSettings.default,
+  )
+
+  const sportsList = useSportsListBlock(segment)
+  const filter = useSegmentFilter(segment, sportsList.response, options.saveFiltersOnNavigationKey)
+  const live = useSegmentLiveEvents(segment, filter)
+  const coming = useSegmentComingEvents(segment)
+  const blocks = [live, coming, sportsList]
+
+  const comingResponseWithoutLive = computed(() =>
+    SportEventsResponseUtils.excludeResponses(coming.response.value, live.response.value),
+  )
+  const fullEventsResponse = computed(() =>
+    SportEventsResponseUtils.concatResponses([live.response.value, comingResponseWithoutLive.value]),
+  )
+
+  const { customerOptimisticFavoriteSportEventsIds, customerOptimisticFavoriteLeaguesIds } = useCustomerFavorites()
+  const favorites = useFavoriteEventsStoreComposition({
+    backgroundFavoritesId: options.backgroundFavoritesId,
+    prepareEventsList: (sports) => keepOwnFavorites(options, sports),
+  })
+  favorites.onInit()
+  const hasFavoritesOptimistic = computed(() => {
+    const isLiveOnly = options.filterFavoritesEventsListBySportlineType === SportlineType.Live
+    return SportEventsResponseUtils.isSomeIdsInList(isLiveOnly ? live.response.value : fullEventsResponse.value, {
+      eventsIds: customerOptimisticFavoriteSportEventsIds.value,
+      leaguesIds: customerOptimisticFavoriteLeaguesIds.value,
+    })
+  })
+
+  const streams = useCustomerStreamEventsStore()
+  const hasStream: SportEventTest = ({ sportEvent }) => streams.isStreamAvailable(sportEvent)
+
+  const areFirstLoadsSettled = shallowRef(false)
+
+  /** Resolves when the three lists have come or failed. The favourites are not waited for. */
+  async function initialRequests(): Promise<void> {
+    const lists = Promise.all(blocks.map((block) => block.initialRequests()))
+    void Promise.allSettled([lists, favorites.initialRequests()]).then(() => (areFirstLoadsSettled.value = true))
+    await lists
+  }
+
+  function syncBackgroundRequests(): void {
+    for (const block of blocks) void block.syncBackgroundRequests()
+  }
+
+  function setBackgroundUpdateEnabled(isEnabled: boolean): void {
+    for (const block of blocks) void block.setBackgroundUpdateEnabled(isEnabled)
+    favorites.setBackgroundUpdateEnabled(isEnabled)
+  }
+
+  const isReady = computed(() => live.response.value !== null && sportsList.response.value !== null)
+
+  const common = {
+    isPageEnabled: computed(() => segment.value.isPageEnabled),
+    isReady,
+    /** Before this a tab may only seem empty. */
+    areFirstLoadsSettled: computed(() => areFirstLoadsSettled.value),
+    /** The last try to load what the page cannot do without has failed. */
+    hasFailed: computed(() => live.hasFailed.value || (!isReady.value && sportsList.hasFailed.value)),
+    doResetFilterOnDeactivate: computed(() => settings.familyFilterResetEnabled),
+    isMarketTypesSelectionEnabled: computed(() => settings.isMarketTypesSelectionEnabled),
+    selectedFilter: filter.selectedFilter,
+    rawLiveEventsResponse: live.response,
+    rawComingEventsResponse: coming.response,
+    comingResponseWithoutLive,
+    hasFavoritesOptimistic,
+    favoriteEventsFullList: favorites.favoriteEventsFullList,
+    favoriteEventsListForDisplay: favorites.favoriteEventsListForDisplay,
+    favoriteSelectedRegionFamily: favorites.favoriteSelectedRegionFamily,
+    setFavoriteSelectedRegionFamily: favorites.setFavoriteSelectedRegionFamily,
+    setSelectedFilter: filter.setSelectedFilter,
+    resetSelectedFilter: filter.resetSelectedFilter,
+    initialRequests,
+    syncBackgroundRequests,
+    setBackgroundUpdateEnabled,
+  }
+
+  return { common, segment, filter, hasStream }
+}
