@@ -18,5 +18,7 @@ export function loadCustomerFilter({ activeKickoffPeriod }: SportsListFilter): S
   const text = useIsLoggedIn().isLoggedIn.value && useLocalStorageManager().getItem(storageKey)
   const stored = text && JsonUtils.parse(text)
   if (!isSportsListFilter(stored) || hasCustomRangeEnded(stored, Date.now())) return undefined
-  return activeKickoffPeriod === defaultSportsListFilter.activeKickoffPeriod ? stored : { ...stored, activeKickoffPeriod }
+  return activeKickoffPeriod === defaultSportsListFilter.activeKickoffPeriod
+    ? stored
+    : { ...stored, activeKickoffPeriod }
 }

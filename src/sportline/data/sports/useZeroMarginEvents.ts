@@ -6,6 +6,7 @@ import { isSportFamilyEquals } from '../records/comparisons'
 import { CustomFilter } from '../records/enums'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
+import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { getSportlineApiService } from '../service/SportlineApiService'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { sharedComputed } from '../tree/share'
@@ -15,10 +16,6 @@ import type { SportElement } from '../tree/types'
 import type { SportEventsResponse } from '../wire/types'
 import { useSportlineSportsTreeStore } from './sportsTree.store'
 
-function withLockedPrices(response: SportEventsResponse): SportEventsResponse {
-  return { ...response, events: response.events.map((event) => ({ ...event, open: false })) }
-}
-
 /** The zero-margin tab. Its events are loaded while it is selected; otherwise only the counters, which say that it exists. */
 export function useZeroMarginEvents(
   selectedSportFamily: Readonly<Ref<string | null>>,
@@ -27,13 +24,13 @@ export function useZeroMarginEvents(
   const settings = useSportlineSettingsStore()
   const tree = useSportlineSportsTreeStore()
   const response = shallowRef<SportEventsResponse | null>(null)
-  const hasLoadFailed = shallowRef(false)
-  /** The held answer has missed a refresh: the tab was not shown, or the application was in the background. */
-  const isOutdated = shallowRef(false)
 
   const updateInterval = computed(() => tree.zeroMarginUpdateInterval)
   const lastUpdate = new LastUpdateTracker({ zeroMarginCounters: loadCounters, zeroMarginEvents: loadEvents })
   const background = useBackgroundRequests({ lastUpdate, updateInterval })
+  const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () =>
+    lastUpdate.invalidate('zeroMarginEvents'),
+  )
 
   const isEnabled = computed(() => settings.isZeroMarginEnabled)
   const isTabSelected = computed(() => isSportFamilyEquals(selectedSportFamily.value, CustomFilter.ZeroMargin))
@@ -42,7 +39,7 @@ export function useZeroMarginEvents(
 
   const rawList = sharedComputed<readonly SportElement[] | null>(() => {
     if (!isEnabled.value || !response.value) return null
-    const shown = isOutdated.value || hasLoadFailed.value ? withLockedPrices(response.value) : response.value
+    const shown = isExpired.value ? withLockedPrices(response.value) : response.value
     return new SportEventsListBuilder(shown, settings.parseSportlineSettings).build()
   })
   const isListEmpty = computed(() => !rawList.value?.length)
@@ -55,17 +52,11 @@ export function useZeroMarginEvents(
 
   async function loadEvents({ silent }: SyncOptions): Promise<void> {
     if (!isEnabled.value || !isTabSelected.value) return
-    isOutdated.value = lastUpdate.isIntervalElapsed('zeroMarginEvents', 2 * updateInterval.value)
-    try {
+    await renewPrices(async () => {
       const answer = await getSportlineApiService().loadZeroMarginEvents({ vTag: response.value?.vtag, silent })
       response.value = answer && toHeldResponse(answer)
-    } catch (error) {
-      hasLoadFailed.value = true
-      throw error
-    }
-    hasLoadFailed.value = false
-    isOutdated.value = false
-    lastUpdate.update('zeroMarginEvents')
+      lastUpdate.update('zeroMarginEvents')
+    })
     await useSportEventsStorage().actions.updateDataInStorageByResponse({ response: response.value })
   }
 
@@ -82,7 +73,7 @@ export function useZeroMarginEvents(
     isLoaded,
     isListLoaded,
     isCountersLoaded: computed(() => tree.isCountersLoaded),
-    isLoadFailed: computed(() => hasLoadFailed.value),
+    isLoadFailed: computed(() => hasFailed.value),
     isZeroMarginEnabled: isEnabled,
     isZeroMarginEventsTabSelected: isTabSelected,
     rawZeroMarginEventsList: rawList,

@@ -42,7 +42,8 @@ export function tabOfFilter(period: KickoffPeriod, type: SportsListFilter['sport
 
 /** The calendar tab takes the first of the ranges that has not ended, or else the next 24 hours. */
 export function filterOfTab(tab: DateTimeFilterTabId, ranges: readonly DateTimeRange[], now: number): SportsListFilter {
-  if (tab === DateTimeFilterTabId.LIVE) return { activeKickoffPeriod: KickoffPeriod.ALL, sportlineType: SportlineType.Live }
+  if (tab === DateTimeFilterTabId.LIVE)
+    return { activeKickoffPeriod: KickoffPeriod.ALL, sportlineType: SportlineType.Live }
   if (tab !== DateTimeFilterTabId.DATE_RANGE) return { activeKickoffPeriod: KickoffPeriod[tab] }
   const range = ranges.find(({ from, to }) => from && to && to >= now) ?? { from: now, to: now + day }
   return { activeKickoffPeriod: KickoffPeriod.CUSTOM, customDateFrom: range.from, customDateTo: range.to }

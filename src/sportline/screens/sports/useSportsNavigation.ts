@@ -35,7 +35,10 @@ export function useSportsNavigation(listTransition: Readonly<Ref<ListTransition 
   }
 
   /** A choice during a fade is dropped. */
-  function onChangeSelectedSportFilter({ sportId, sportFamily }: Partial<Record<'sportId' | 'sportFamily', string | undefined>>): void {
+  function onChangeSelectedSportFilter({
+    sportId,
+    sportFamily,
+  }: Partial<Record<'sportId' | 'sportFamily', string | undefined>>): void {
     if (sportId === CustomFilter.ZeroMargin) {
       analytics.push(MetrikaGoal.CLICK_MAP, { clickCounter: { margin_0: 'shortcuts' } })
     }

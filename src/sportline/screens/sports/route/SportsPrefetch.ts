@@ -43,7 +43,8 @@ async function load(dateTimeFilter: SportsListFilterValue): Promise<void> {
 
 async function waitForEndOfNavigation(): Promise<void> {
   const routes = useRouterStore()
-  while (routes.nextRouteName) await new Promise((resolve) => watch(() => routes.nextRouteName, resolve, { once: true }))
+  while (routes.nextRouteName)
+    await new Promise((resolve) => watch(() => routes.nextRouteName, resolve, { once: true }))
 }
 
 /** Puts the sport's own URL name in place of any other spelling, unless the customer has gone on meanwhile. */
