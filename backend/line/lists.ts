@@ -70,7 +70,7 @@ export function searchEvents(events: readonly LineEvent[], text: string): LineEv
   const words = plain(text).split(/\s+/).filter(Boolean)
   if (words.length === 0) return []
   return events.filter(({ name, league }) => {
-    const names = plain([name.ru, name.en, league.name.ru, league.name.en].join(' '))
+    const names = plain([name, league.name, league.sport.name].flatMap(({ ru, en }) => [ru, en]).join(' '))
     return words.every((word) => names.includes(word))
   })
 }

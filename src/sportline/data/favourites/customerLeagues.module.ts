@@ -28,6 +28,10 @@ class CustomerLeaguesState extends FavoritesState {
 }
 
 class CustomerLeaguesGetters extends FavoritesGetters<CustomerLeaguesState> {
+  get favoriteLeaguesEventsResponse(): SportEventsResponse | null {
+ return this.withTrustedPrices(this.state.rawFavoriteLeaguesEventsResponse)
+}
+
   get optimisticCustomerLeaguesIds(): readonly string[] {
     const pending = this.state.pendingToFavoriteLeaguesList.map(({ leagueId }) => leagueId)
     return this.withTaps(this.state.customerLeaguesIds, pending)
@@ -70,6 +74,7 @@ class CustomerLeaguesActions extends FavoritesActions<
   CustomerLeaguesMutations,
   SyncName
 > {
+  protected readonly eventsSyncName = 'favoriteLeaguesEvents'
   protected readonly lastUpdate = new LastUpdateTracker<SyncName>({
     favoriteLeaguesEvents: (options) =>
       this.loadAndStamp('favoriteLeaguesEvents', () => this.fetchFavoriteLeaguesEvents(options)),

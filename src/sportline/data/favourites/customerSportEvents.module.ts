@@ -58,6 +58,10 @@ class CustomerSportEventsGetters extends FavoritesGetters<CustomerSportEventsSta
     return !useAuthStore().isLoggedIn || this.state.rawFavoriteEventsResponse !== null
   }
 
+  get favoriteEventsResponse(): SportEventsResponse | null {
+ return this.withTrustedPrices(this.state.rawFavoriteEventsResponse)
+}
+
   get liveStreamEnabled(): boolean {
     return useSportlineSettingsStore().isLiveStreamEnabled
   }
@@ -108,6 +112,7 @@ class CustomerSportEventsActions extends FavoritesActions<
   CustomerSportEventsMutations,
   SyncName
 > {
+  protected readonly eventsSyncName = 'favoriteEvents'
   protected readonly lastUpdate = new LastUpdateTracker<SyncName>({
     favoriteEvents: (options) => this.loadAndStamp('favoriteEvents', () => this.fetchFavoriteEvents(options)),
     favoriteEventsIds: ({ silent }) =>

@@ -11,10 +11,11 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
-import { watch } from 'vue'
+import { computed, watch } from 'vue'
 import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import type { LastUpdateTracker, SyncOptions } from '../refresh/LastUpdateTracker'
+import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { fetchBetlineList } from '../service/requests'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { toHeldResponse } from '../tree/SportEventsResponseUtils'
@@ -42,6 +43,9 @@ export class FavoritesState extends BaseModuleState {
   /** The ids whose removal is under way. */
   preparedToRemove: readonly string[] = []
   isBackgroundIdsUpdateAvailable: BackgroundSwitches = {}
+  /** The held events stay on the screen, with their prices locked. */
+  arePricesExpired = false
+  hasEventsLoadFailed = false
 }
 
 export class FavoritesGetters<State extends FavoritesState> extends BaseModuleGetters<State> {
@@ -53,6 +57,10 @@ export class FavoritesGetters<State extends FavoritesState> extends BaseModuleGe
     return Object.values(this.state.isBackgroundIdsUpdateAvailable).includes(true)
   }
 
+  protected withTrustedPrices(held: SportEventsResponse | null): SportEventsResponse | null {
+    return held && this.state.arePricesExpired ? withLockedPrices(held) : held
+  }
+
   /** What the stars show: a tap counts before the server has answered, and a removal beats every list. */
   protected withTaps(saved: readonly string[] | null, pending: readonly string[]): string[] {
     const { preparedToAdd, preparedToRemove } = this.state
@@ -62,6 +70,11 @@ export class FavoritesGetters<State extends FavoritesState> extends BaseModuleGe
 
 export abstract class FavoritesMutations<State extends FavoritesState> extends BaseModuleMutations<State> {
   abstract setRawFavoriteEventsResponse(response: SportEventsResponse | null): void
+
+  setPricesState(isExpired: boolean, hasFailed: boolean): void {
+    this.state.arePricesExpired = isExpired
+    this.state.hasEventsLoadFailed = hasFailed
+  }
 
   setPrepareToAddState(item: ItemState): void {
     this.state.preparedToAdd = setListItemState({ ...item, currentList: this.state.preparedToAdd }).list
@@ -83,6 +96,8 @@ export abstract class FavoritesActions<
   SyncName extends string,
 > extends BaseModuleActions<State, Getters, Mutations> {
   protected abstract readonly lastUpdate: LastUpdateTracker<SyncName>
+  protected abstract readonly eventsSyncName: SyncName
+  private expiry!: ReturnType<typeof usePriceExpiry>
   protected rememberSession!: ReturnType<typeof useSessionMemory>
   /** The last tap on each star that is not through yet. */
   private readonly taps = new Map<string, Promise<void>>()
@@ -113,6 +128,13 @@ export abstract class FavoritesActions<
       () => this.lastUpdate.invalidate(),
       { flush: 'sync' },
     )
+    this.expiry = usePriceExpiry(
+      computed(() => this.getters.$interval),
+      () => this.lastUpdate.invalidate(this.eventsSyncName),
+    )
+    watch([this.expiry.isExpired, this.expiry.hasFailed], (flags) => this.mutations.setPricesState(...flags), {
+      flush: 'sync',
+    })
     useSportlineEventsChangesListeners({
       getResponse: () => this.getHeldEvents(),
       setResponse: (response) => this.mutations.setRawFavoriteEventsResponse(response),
@@ -124,11 +146,12 @@ export abstract class FavoritesActions<
     else await this.lastUpdate.callSyncAction(name, this.getters.$interval, { silent })
   }
 
-  /** Runs the load of a sync action, and renews its stamp unless somebody has logged in or out meanwhile. */
+  /** Runs the load of a sync action, and renews its stamp unless the answer was out of date when it came. */
   protected async loadAndStamp(name: SyncName, load: () => Promise<unknown>): Promise<void> {
     const { sessionNumber } = useAuthStore()
     await load()
-    if (sessionNumber === useAuthStore().sessionNumber) this.lastUpdate.update(name)
+    const isExpired = name === this.eventsSyncName && this.state.arePricesExpired
+    if (sessionNumber === useAuthStore().sessionNumber && !isExpired) this.lastUpdate.update(name)
   }
 
   /**
@@ -178,11 +201,13 @@ export abstract class FavoritesActions<
       hideClosed: true,
       flags: [...useSportlineSettingsStore().defaultRestApiFlags],
     }
+    await this.expiry.renewPrices(async () => {
     const answer = await fetchBetlineList(request, this.getHeldEvents()?.vtag)
     if (!isCurrent()) return
     const response = toHeldResponse(answer)
     this.mutations.setRawFavoriteEventsResponse(response)
     await useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
+})
   }
 
   private showWish(id: string, wish: boolean | undefined): void {

@@ -21,10 +21,11 @@ export function useCustomerFavorites() {
 
   /** Null for a guest, and until everything is loaded. */
   const fullCustomerSportEventsList = sharedComputed<readonly SportElement[] | null>(() => {
-    const { rawFavoriteEventsResponse, favoritesIdsList } = events.state
-    const leaguesEvents = leagues.state.rawFavoriteLeaguesEventsResponse
-    if (!isLoggedIn.value || !rawFavoriteEventsResponse || !favoritesIdsList || !leaguesEvents) return null
-    const response = joinFavorites(rawFavoriteEventsResponse, favoritesIdsList, leaguesEvents)
+    const { favoritesIdsList } = events.state
+const ownEvents = events.getters.favoriteEventsResponse
+    const leaguesEvents = leagues.getters.favoriteLeaguesEventsResponse
+    if (!isLoggedIn.value || !ownEvents || !favoritesIdsList || !leaguesEvents) return null
+    const response = joinFavorites(ownEvents, favoritesIdsList, leaguesEvents)
     return new SportEventsListBuilder(response, settings.parseSportlineSettings).build()
   })
 
@@ -42,7 +43,15 @@ export function useCustomerFavorites() {
         events.getters.isFavoritesEventsListLoaded &&
         (!isLoggedIn.value || leagues.state.rawFavoriteLeaguesEventsResponse !== null),
     ),
+    /** The last try to load the favourites' events has failed. */
+    hasFavoritesFailed: computed(
+      () => isLoggedIn.value && (events.state.hasEventsLoadFailed || leagues.state.hasEventsLoadFailed),
+    ),
 
+    reloadFavorites: async (): Promise<void> => {
+      const now = { force: true, silent: true }
+      await Promise.allSettled([events.actions.synchronizeEvents(now), leagues.actions.synchronizeLeaguesEvents(now)])
+    },
     initialRequests: async (): Promise<void> => {
       await Promise.all([events.actions.fetchFavoriteEventsIdsList(), leagues.actions.initialRequests()])
     },

@@ -1,10 +1,13 @@
 import { useSyncState } from '@/core/app/stores/modules'
+import { Timer } from '@/core/async'
 import { computed, shallowRef, type Ref } from 'vue'
 import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
 import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
+import { useSportlineSettingsStore } from '../settings/settings.store'
+import { prebuildEvents } from '../tree/prebuildEvents'
 import type { SportEventsResponse } from '../wire/types'
 import { oneAtATime } from './oneAtATime'
 import { withRetries } from './refreshPace'
@@ -30,6 +33,7 @@ interface EventsBlockOptions {
 
 /** One list of events with its refresh cycle. Its prices are locked whenever they may be gone. */
 export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOptions) {
+  const settings = useSportlineSettingsStore()
   const storage = useSportEventsStorage()
   const held = shallowRef<SportEventsResponse | null>(null)
   const lastUpdate = new LastUpdateTracker({ events: ({ silent }, group) => refresh({ silent, group }) })
@@ -40,10 +44,12 @@ export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOpti
     // The answer for one group must not unlock the old prices of the others.
     const group = isExpired.value ? undefined : wanted
     const answer = await load({ silent, group }, held.value?.vtag)
+    await prebuildEvents(answer, held.value, settings.parseSportlineSettings)
     held.value = group && groups && held.value ? groups.merge(held.value, answer, group) : answer
     lastUpdate.updateGroup('events', group ?? groups?.getAll() ?? [])
     if (!group) lastUpdate.update()
-    void storage.actions.updateDataInStorageByResponse({ response: answer })
+    // A task of its own: this one still has the list to draw.
+    Timer.setTimeout(() => void storage.actions.updateDataInStorageByResponse({ response: answer }), 0)
   }
 
   const refresh: (request: EventsRequest) => Promise<void> = oneAtATime((request) =>

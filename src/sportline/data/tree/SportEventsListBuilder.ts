@@ -4,6 +4,7 @@ import { SportlineType } from '../records/enums'
 import type { LeagueContext } from '../records/options'
 import type { League, MarketsColumn, MarketType, OutrightSportEvent, Region, Sport } from '../records/types'
 import { countSportEvents, eventsOfLeague, sumSportEventsCounters } from './counters'
+import { prebuiltEvents } from './prebuiltEvents'
 import { SportEventsResponseParser } from './SportEventsResponseParser'
 import type { ResolvedEventResponse } from './SportlineResponseMappings'
 import type { LeagueElement, RegionElement, SportElement, SportEventElement } from './types'
@@ -76,7 +77,9 @@ export class SportEventsListBuilder extends SportEventsResponseParser<Map<number
     const context = { sportResponse, regionResponse, leagueResponse, ...this.buildSportOptions, useFullProgress }
 
     // The event first: one that cannot be built must not leave the headline of an empty league behind.
-    const sportEvent = buildSportEvent(sportEventResponse, context)
+    const prebuilt = prebuiltEvents.get(sportEventResponse)
+    const isPrebuilt = prebuilt !== undefined && prebuilt.settings === this.settings
+    const sportEvent = isPrebuilt ? prebuilt.sportEvent : buildSportEvent(sportEventResponse, context)
     this.result.set(sportResponse.id, sportEntry)
     const leagueEntry = this.leagueEntryIn(this.regionEntryIn(sportEntry, context), context)
     if (sportEvent.type === SportlineType.Outright) leagueEntry.outrightEvents.push({ sportEvent })

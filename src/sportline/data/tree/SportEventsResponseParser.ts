@@ -19,7 +19,7 @@ export abstract class SportEventsResponseParser<Result> {
 
   constructor(
     protected readonly response: Pick<SportEventsResponse, 'events'> | null | undefined,
-    settings?: ParseSportlineSettings | null,
+    protected readonly settings?: ParseSportlineSettings | null,
     protected readonly factoryOptions: SportEventsFactoryOptions = {},
   ) {
     this.buildSportOptions = createBuildSportOptions(settings)

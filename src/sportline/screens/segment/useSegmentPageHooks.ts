@@ -52,5 +52,8 @@ export function useSegmentPageHooks(options: SegmentPageHooksOptions) {
     },
   )
 
-  return { setListTransition: (transition: ListTransition | null) => void (listTransition.value = transition), onChangeFilter }
+  return {
+    setListTransition: (transition: ListTransition | null) => void (listTransition.value = transition),
+    onChangeFilter,
+  }
 }

@@ -1,0 +1,34 @@
+import { sleep } from '@/core/async'
+import type { ParseSportlineSettings } from '../records/options'
+import type { SportEventsResponse } from '../wire/types'
+import { eventsOfLeague } from './counters'
+import { prebuiltEvents } from './prebuiltEvents'
+import { share } from './share'
+import { SportEventsListBuilder } from './SportEventsListBuilder'
+
+const eventsPerTask = 100
+
+/**
+ * Builds the events of a normalised answer a few at a time, so that taps and scrolling get their turn, and keeps the
+ * parts that equal those of the held answer. Every tree of the answer then only picks them up.
+ */
+export async function prebuildEvents(
+  answer: SportEventsResponse,
+  held: SportEventsResponse | null,
+  settings: ParseSportlineSettings,
+): Promise<void> {
+  const before = new Map(held?.events.map((event) => [String(event.id), prebuiltEvents.get(event)?.sportEvent]))
+
+  for (let start = 0; start < answer.events.length; start += eventsPerTask) {
+    if (answer.events.length > eventsPerTask) await sleep(0)
+    const events = answer.events.slice(start, start + eventsPerTask)
+    const responses = new Map(events.map((event) => [String(event.id), event]))
+    const sports = new SportEventsListBuilder({ events }, settings).build()
+    const leagues = sports.flatMap(({ regions }) => regions).flatMap((region) => region.leagues)
+
+    for (const { sportEvent } of leagues.flatMap(eventsOfLeague)) {
+      const response = responses.get(sportEvent.id)
+      if (response) prebuiltEvents.set(response, { settings, sportEvent: share(before.get(sportEvent.id), sportEvent) })
+    }
+  }
+}

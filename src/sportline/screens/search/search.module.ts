@@ -1,0 +1,131 @@
+import {
+  BaseModuleActions,
+  BaseModuleGetters,
+  BaseModuleMutations,
+  BaseModuleState,
+  createStoreModule,
+  useStoreModule,
+  type ContextOf,
+} from '@/core/app/stores/modules'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
+import { findEvents, type SearchSportEvent } from './findEvents'
+import { normalizeQuery } from './searchQuery'
+
+/** How a query came about, for analytics. */
+export enum SearchType {
+  POPULAR = 'POPULAR',
+  MANUAL = 'MANUAL',
+}
+
+class SearchState extends BaseModuleState {
+  /** As typed. It follows the field only after a pause in typing. */
+  searchText = ''
+  searchType: SearchType | null = null
+  isPendingResponse = false
+  liveSearchResult: readonly SearchSportEvent[] = []
+  prematchSearchResult: readonly SearchSportEvent[] = []
+}
+
+class SearchGetters extends BaseModuleGetters<SearchState> {
+  get popularSearchQueries(): readonly string[] {
+    return useSiteConfigStore().popularSearchQueries
+  }
+
+  get normalizedQuery(): string {
+    return normalizeQuery(this.state.searchText)
+  }
+
+  get isSearchQueryLongEnough(): boolean {
+    return this.state.searchText.length >= useSiteConfigStore().searchMinCharsSize
+  }
+
+  get hasResults(): boolean {
+    return this.state.liveSearchResult.length > 0 || this.state.prematchSearchResult.length > 0
+  }
+}
+
+class SearchMutations extends BaseModuleMutations<SearchState> {
+  setSearchText(text: string): void {
+    this.state.searchText = text
+  }
+
+  setSearchType(type: SearchType | null): void {
+    this.state.searchType = type
+  }
+
+  setLiveSearchResults(events: readonly SearchSportEvent[]): void {
+    this.state.liveSearchResult = Object.freeze(events)
+  }
+
+  setPrematchSearchResults(events: readonly SearchSportEvent[]): void {
+    this.state.prematchSearchResult = Object.freeze(events)
+  }
+
+  setIsPendingResponse(isPending: boolean): void {
+    this.state.isPendingResponse = isPending
+  }
+}
+
+class SearchActions extends BaseModuleActions<SearchState, SearchGetters, SearchMutations> {
+  /** Only the answer to the search of this number is wanted. */
+  private latestSearch = 0
+
+  async onSearchInput(text = ''): Promise<void> {
+    this.mutations.setSearchText(text)
+    await this.searchSportEvents()
+  }
+
+  async searchSportEvents(): Promise<void> {
+    const query = this.getters.normalizedQuery
+    this.dropResults()
+    if (query === '' || query.length < useSiteConfigStore().searchMinCharsSize) return
+    this.mutations.setIsPendingResponse(true)
+    await this.getSearchResult(query)
+  }
+
+  async getSearchResult(query: string): Promise<void> {
+    const search = (this.latestSearch += 1)
+    const { live, prematch } = await findEvents(query)
+    if (search !== this.latestSearch) return
+    this.mutations.setLiveSearchResults(live)
+    this.mutations.setPrematchSearchResults(prematch)
+    this.mutations.setIsPendingResponse(false)
+  }
+
+  yandexMetrikaSearchEvents(clicks: boolean): void {
+    const { searchText, searchType } = this.state
+    useAnalytics().push(MetrikaGoal.Z_SEARCH, {
+      searchDetails: { results: this.getters.hasResults, clicks, keyWord: { [searchText || 'null']: searchType } },
+    })
+  }
+
+  clearSearch(): void {
+    this.mutations.setSearchText('')
+    this.mutations.setSearchType(null)
+    this.dropResults()
+  }
+
+  /** Also those that are still on their way. */
+  private dropResults(): void {
+    this.latestSearch += 1
+    this.mutations.setLiveSearchResults([])
+    this.mutations.setPrematchSearchResults([])
+    this.mutations.setIsPendingResponse(false)
+  }
+}
+
+const searchModule = createStoreModule(
+  { state: SearchState, getters: SearchGetters, mutations: SearchMutations, actions: SearchActions },
+  'search',
+)
+
+export type SearchModuleContext = ContextOf<typeof searchModule>
+
+export function getSearchModule() {
+  return searchModule
+}
+
+export function useSearchModule(): SearchModuleContext {
+  return useStoreModule(getSearchModule)
+}
