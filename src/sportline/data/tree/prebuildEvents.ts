@@ -6,7 +6,7 @@ import { prebuiltEvents } from './prebuiltEvents'
 import { share } from './share'
 import { SportEventsListBuilder } from './SportEventsListBuilder'
 
-const eventsPerTask = 100
+const eventsPerTask = 50
 
 /**
  * Builds the events of a normalised answer a few at a time, so that taps and scrolling get their turn, and keeps the
@@ -20,7 +20,6 @@ export async function prebuildEvents(
   const before = new Map(held?.events.map((event) => [String(event.id), prebuiltEvents.get(event)?.sportEvent]))
 
   for (let start = 0; start < answer.events.length; start += eventsPerTask) {
-    if (answer.events.length > eventsPerTask) await sleep(0)
     const events = answer.events.slice(start, start + eventsPerTask)
     const responses = new Map(events.map((event) => [String(event.id), event]))
     const sports = new SportEventsListBuilder({ events }, settings).build()
@@ -30,5 +29,6 @@ export async function prebuildEvents(
       const response = responses.get(sportEvent.id)
       if (response) prebuiltEvents.set(response, { settings, sportEvent: share(before.get(sportEvent.id), sportEvent) })
     }
+    if (answer.events.length > eventsPerTask) await sleep(0)
   }
 }

@@ -1,5 +1,5 @@
 import { useSeoMetaParameters } from '@/core/app/ui-state/page-meta'
-import { provideFavoriteSportEvents } from '@/sportline/data'
+import { provideFavoriteSportEvents, sharedComputed } from '@/sportline/data'
 import { computed, type Ref } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
 import { provideIsSlipSelected, provideSportEventsSettings } from '../rows/listProviders'
@@ -72,12 +72,21 @@ export function useSegmentPage<Element extends SegmentElement>(options: SegmentP
   const seoSources = { ...filterGroups, isReady, groupsForDisplay, activeSportElement, activeRegionElement }
   useSeoMetaParameters(useSegmentPageSeoMeta(seoSources).seoMetaInfo)
 
+  // Without the events, which change with every answer.
+  const tabs = sharedComputed(() => ({
+    totalCount: totalCount.value,
+    allGroup: filterGroups.allGroupForFilter.value,
+    favoriteGroup: filterGroups.favoriteGroupForFilter.value,
+    streamGroup: filterGroups.streamEventsGroupForFilter.value,
+    groups: groups.value.main.map((group) => ({ ...group, liveElement: undefined, prematchElement: undefined })),
+  }))
+
   return {
     ...filterGroups,
     isReady,
     hasFailed: computed(() => store.hasFailed),
     totalCount,
-    mainGroups: computed(() => groups.value.main),
+    tabs,
     groupsForDisplay,
     setListTransition,
     onChangeFilter,
