@@ -5,7 +5,8 @@ const app = useApp({ line: { frozen: true } })
 
 it('finds a live, a coming and an outright event by its name, and opens the last', async () => {
   const { line } = app.backend
-  const page = await app.open({ path: '/search' })
+  const page = await app.open({ path: '/live' })
+  await page.locator('.sport-event-navigation__search').tap()
   const field = page.getByRole('search').locator('input')
   await expect.poll(() => field.evaluate((input) => input === document.activeElement), { timeout: 20_000 }).toBe(true)
 

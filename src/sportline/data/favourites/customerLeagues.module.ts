@@ -29,8 +29,8 @@ class CustomerLeaguesState extends FavoritesState {
 
 class CustomerLeaguesGetters extends FavoritesGetters<CustomerLeaguesState> {
   get favoriteLeaguesEventsResponse(): SportEventsResponse | null {
- return this.withTrustedPrices(this.state.rawFavoriteLeaguesEventsResponse)
-}
+    return this.withTrustedPrices(this.state.rawFavoriteLeaguesEventsResponse)
+  }
 
   get optimisticCustomerLeaguesIds(): readonly string[] {
     const pending = this.state.pendingToFavoriteLeaguesList.map(({ leagueId }) => leagueId)

@@ -59,8 +59,8 @@ class CustomerSportEventsGetters extends FavoritesGetters<CustomerSportEventsSta
   }
 
   get favoriteEventsResponse(): SportEventsResponse | null {
- return this.withTrustedPrices(this.state.rawFavoriteEventsResponse)
-}
+    return this.withTrustedPrices(this.state.rawFavoriteEventsResponse)
+  }
 
   get liveStreamEnabled(): boolean {
     return useSportlineSettingsStore().isLiveStreamEnabled

@@ -202,12 +202,12 @@ export abstract class FavoritesActions<
       flags: [...useSportlineSettingsStore().defaultRestApiFlags],
     }
     await this.expiry.renewPrices(async () => {
-    const answer = await fetchBetlineList(request, this.getHeldEvents()?.vtag)
-    if (!isCurrent()) return
-    const response = toHeldResponse(answer)
-    this.mutations.setRawFavoriteEventsResponse(response)
-    await useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
-})
+      const answer = await fetchBetlineList(request, this.getHeldEvents()?.vtag)
+      if (!isCurrent()) return
+      const response = toHeldResponse(answer)
+      this.mutations.setRawFavoriteEventsResponse(response)
+      await useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
+    })
   }
 
   private showWish(id: string, wish: boolean | undefined): void {

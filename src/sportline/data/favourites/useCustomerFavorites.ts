@@ -22,7 +22,7 @@ export function useCustomerFavorites() {
   /** Null for a guest, and until everything is loaded. */
   const fullCustomerSportEventsList = sharedComputed<readonly SportElement[] | null>(() => {
     const { favoritesIdsList } = events.state
-const ownEvents = events.getters.favoriteEventsResponse
+    const ownEvents = events.getters.favoriteEventsResponse
     const leaguesEvents = leagues.getters.favoriteLeaguesEventsResponse
     if (!isLoggedIn.value || !ownEvents || !favoritesIdsList || !leaguesEvents) return null
     const response = joinFavorites(ownEvents, favoritesIdsList, leaguesEvents)
