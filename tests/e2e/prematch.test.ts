@@ -10,7 +10,8 @@ const item = (page: Page, family: string) => page.locator(`.sport-event-list-fil
 const dateTab = (page: Page, id: string) => page.locator(`.date-time-filter .tab-${id}`)
 const regions = (page: Page) => page.locator('.sports-level-1-spoiler')
 const failure = (page: Page) => page.locator('.load-failure')
-const openPrices = (page: Page) => page.locator('.zero-margin-tab .price-button[aria-disabled=false]:not([class*="--empty"])')
+const openPrices = (page: Page) =>
+  page.locator('.zero-margin-tab .price-button[aria-disabled=false]:not([class*="--empty"])')
 
 /** A tap during a fade is dropped, so it is repeated until the tab is open. */
 async function chooseTab(page: Page, family: string) {
@@ -26,7 +27,7 @@ it("finds an event's league by sport, day and region, and keeps the place for th
   const isTomorrow = (time: number) =>
     new Date(time).toDateString() === new Date(new Date().setHours(36)).toDateString()
   const events = app.backend.line.events.filter(({ kickoff }) => isTomorrow(kickoff))
-  const league = events.findLast((event) => event.league.sport.family.toLowerCase() === 'tennis')?.league
+  const league = events.find((event) => event.league.sport.family.toLowerCase() === 'tennis')?.league
   if (!league) throw new Error('The line has nothing for tomorrow')
 
   const page = await app.open({ path: '/today' })
@@ -62,6 +63,12 @@ it.each([
   const page = await app.open({ path })
   await regions(page).first().waitFor()
   await expect.poll(() => routeOf(page)).toBe(endsAt)
+})
+
+it('brings the sport of the URL into view when the application starts on it', async () => {
+  const page = await app.open({ path: '/bets/boxing' })
+  await regions(page).first().waitFor()
+  await expect.poll(async () => (await item(page, 'boxing').boundingBox())?.x).toBeLessThan(412 - 68)
 })
 
 it('shows the marked sport after a storm of taps, and after Back', async () => {

@@ -39,4 +39,3 @@ describe.each([
     expect(range()).toEqual({ from: time(now), to: time(`${today}T23:59:59.999${before}`) })
   })
 })
-

@@ -39,4 +39,3 @@ export function mountBar(start: SportsListFilter = { activeKickoffPeriod: Kickof
     cancel: () => page.get('.custom-range-select__cancel').trigger('click'),
   }
 }
-
