@@ -13,11 +13,24 @@ export default mergeConfig(
           test: {
             name: 'unit',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
+            exclude: ['**/*.zones.test.ts'],
             environment: 'happy-dom',
             setupFiles: ['tests/unitSetup.ts'],
             // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
             pool: 'threads',
             isolate: false,
+            sequence: { groupOrder: 0 },
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'zones',
+            include: ['src/**/*.zones.test.ts'],
+            environment: 'happy-dom',
+            setupFiles: ['tests/unitSetup.ts'],
+            // These tests change the time zone, which a process can do and a thread cannot.
+            pool: 'forks',
             sequence: { groupOrder: 0 },
           },
         },

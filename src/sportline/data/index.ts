@@ -93,6 +93,7 @@ export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } fr
 export { useHomeTotalsStore } from './home/homeTotals.store'
 export * from './region/region.module'
 
+export * from './sports/sports.store'
 export * from './sports/sportsTree.store'
 
 export * from './statistics/confrontationBlocks'

@@ -7,7 +7,6 @@ import type { DateTimeRange } from './types'
 type Period = KickoffPeriod | number
 
 const hour = 3_600_000
-const day = 24 * hour
 
 const hoursOfPeriod = new Map<Period, number>([
   [KickoffPeriod.ONEHOUR, 1],
@@ -37,7 +36,10 @@ function exactRange(period: Period): DateTimeRange {
   if (hours !== undefined) return { from: now, to: now + hours * hour }
   const days = daysAhead.get(period)
   if (days === undefined) return {}
-  return { from: DateTime.roundToDayStart(now) + days * day, to: DateTime.roundToDayEnd(now) + days * day }
+  // By the calendar: on the day the clocks change a day is not 24 hours long.
+  const date = new Date(now)
+  const noon = new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, 12)
+  return { from: DateTime.roundToDayStart(noon), to: DateTime.roundToDayEnd(noon) }
 }
 
 /** Call it for each request: in a `computed` "now" would stand still, and the list would run dry. */

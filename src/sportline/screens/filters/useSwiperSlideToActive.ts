@@ -1,3 +1,4 @@
+import { useRootStore } from '@/core/app/stores/root'
 import type VSwiperCss from '@/ui-kit/navigation/VSwiperCss.vue'
 import { nextTick, watch, type Ref } from 'vue'
 
@@ -11,6 +12,12 @@ export function useSwiperSlideToActive(swiper: Readonly<Ref<Swiper | null>>, act
   }
 
   watch(swiper, () => slideToActive(true))
+  // The first page is drawn while the application is still hidden, and nothing has a width to scroll in.
+  const root = useRootStore()
+  watch(
+    () => root.isAppMainContentLoaded,
+    () => slideToActive(),
+  )
 
   return { slideToActive }
 }
