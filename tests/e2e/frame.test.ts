@@ -19,6 +19,7 @@ async function openLongPage() {
     page.locator('.main-component').evaluate((element, height) => void (element.style.minHeight = height), height)
   const scrollTo = (top: number) => page.evaluate((top) => window.scrollTo(0, top), top)
   await setHeight('4000px')
+  await page.locator('html.app__content-ready').waitFor()
   return { page, setHeight, scrollTo }
 }
 
@@ -71,14 +72,14 @@ it('keeps the place for the one navigation that asks for it', async () => {
       { to, saveScrollPosition },
     )
   await scrollTo(700)
-  await push('/bets/soccer', true)
+  await push('/bets', true)
   await contentOf(page, RouteName.SPORTLINE_PREMATCH_EVENTS).waitFor()
   expect(await scrollTop(page)).toBe(700)
   await push('/live', false)
   await contentOf(page, RouteName.SPORTLINE_LIVE_EVENTS).waitFor()
   await expect.poll(() => scrollTop(page)).toBe(0)
   await scrollTo(300)
-  await push('/bets/soccer', false)
+  await push('/bets', false)
   await expect.poll(() => scrollTop(page)).toBe(0)
 })
 

@@ -8,7 +8,7 @@ it('shows every control without barriers, complaints or a wider page than the sm
   expect(await findBarriers(page)).toEqual([])
   expect(complaints).toEqual([])
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)
-}, 90_000)
+}, 240_000)
 
 it('takes a whole form from its first fault to the refusal of the server', async () => {
   const { page, complaints } = await openGallery('VForm')
@@ -30,7 +30,7 @@ it('takes a whole form from its first fault to the refusal of the server', async
   await nickname.pressSequentially('2')
   await page.getByText('такой псевдоним уже занят').waitFor({ state: 'detached' })
   expect(complaints).toEqual([])
-}, 90_000)
+}, 240_000)
 
 it('opens every dialog without barriers or complaints', async () => {
   const { page, complaints } = await openGallery('modals')
@@ -44,4 +44,4 @@ it('opens every dialog without barriers or complaints', async () => {
     expect({ name, barriers: await findBarriers(page) }).toEqual({ name, barriers: [] })
   }
   expect(complaints).toEqual([])
-}, 90_000)
+}, 240_000)

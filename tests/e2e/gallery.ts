@@ -27,6 +27,8 @@ export function useGallery() {
 
   return async function openGallery(story = '', viewport = { width: 320, height: 640 }) {
     const page = await browser.newPage({ viewport, hasTouch: true, isMobile: true })
+    // The development server prepares a thousand modules while other journeys run beside it.
+    page.setDefaultTimeout(120_000)
     const complaints: string[] = []
     page.on('console', (message) => {
       if (['error', 'warning'].includes(message.type())) complaints.push(message.text())

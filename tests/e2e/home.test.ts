@@ -125,6 +125,7 @@ describe('the region page', () => {
     app.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/events/all', answer })
     const page = await app.open({ path: regionWithOutrights() })
     await page.locator('.no-events-content').waitFor()
+    expect(hashOf(page)).toBe(`#${regionWithOutrights()}`)
 
     app.backend.mishaps.clear()
     await resume(page)

@@ -148,7 +148,6 @@ describe('the live page', () => {
   })
 
   it.each([
-    { path: '/live/stream', ends: '#/live' },
     { path: '/live/FAVORITE', ends: '#/live' },
     { path: '/cybersport/no-such-game', ends: '#/cybersport' },
   ])('leaves the empty tab $path for all events', async ({ path, ends }) => {

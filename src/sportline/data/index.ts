@@ -89,7 +89,7 @@ export * from './links/redirectInfo.store'
 export * from './links/seoMeta'
 export * from './links/useSportlineRedirectFromEmptyPage'
 
-export type { HeadlineEventElement, HeadlineMatchesSportListElement } from './home/HeadlineMatchesListBuilder'
+export * from './home/HeadlineMatchesListBuilder'
 export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
 export { useHomeTotalsStore } from './home/homeTotals.store'
 export * from './region/region.module'

@@ -39,8 +39,7 @@ export function useAnalytics(): Analytics {
 /** Without any, as at the start, everything waits again. */
 export function provideReports(provided?: Analytics): void {
   reports = provided
-  if (!provided) return
   const early = waiting
   waiting = []
-  for (const tell of early) tell(provided)
+  if (provided) for (const tell of early) tell(provided)
 }

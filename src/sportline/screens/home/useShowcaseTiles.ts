@@ -1,11 +1,11 @@
 import { useSyncState } from '@/core/app/stores/modules'
 import { useNavigationItemsStore } from '@/core/app/stores/navigation'
-import { useRootStore } from '@/core/app/stores/root'
+import { afterFirstScreen, useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useThemeStore } from '@/core/app/ui-state/theme'
 import { useWhileShown } from '@/core/utils/dom'
-import { useCustomerFavorites, useSportlineSettingsStore, useSportlineSportsTreeStore } from '@/sportline/data'
-import { computed, toRef } from 'vue'
+import { useCustomerFavorites, useSportlineSettingsStore, type useSportlineSportsTreeStore } from '@/sportline/data'
+import { computed, shallowRef, toRef } from 'vue'
 import { buildShowcaseTile } from './showcaseTiles'
 
 const zeroMarginId = 'showcase-zero-margin'
@@ -18,19 +18,24 @@ export function useShowcaseTiles() {
   const siteConfig = useSiteConfigStore()
   const themes = useThemeStore()
   const settings = useSportlineSettingsStore()
-  const tree = useSportlineSportsTreeStore()
+  const tree = shallowRef<ReturnType<typeof useSportlineSportsTreeStore>>()
   const { hasFavoritesOptimistic } = useCustomerFavorites()
 
   function isShown({ id }: { id: string }): boolean {
-    if (id === zeroMarginId) return settings.isZeroMarginEnabled && tree.hasZeroMargin
+    if (id === zeroMarginId) return settings.isZeroMarginEnabled && Boolean(tree.value?.hasZeroMargin)
     return id !== favoritesId || hasFavoritesOptimistic.value
   }
 
   async function reloadCounters(silent: boolean): Promise<void> {
-    if (navigation.showcaseItems.some(({ id }) => id === zeroMarginId)) await tree.reloadZeroMarginCounters({ silent })
+    if (!navigation.showcaseItems.some(({ id }) => id === zeroMarginId)) return
+    // The first price does not wait for the code of the sports tree. After a failed import the next period tries again.
+    await afterFirstScreen()
+    const code = await import('@/sportline/data/sports/sportsTree.store').catch(() => undefined)
+    tree.value ??= code?.useSportlineSportsTreeStore()
+    await tree.value?.reloadZeroMarginCounters({ silent })
   }
 
-  const { pauseSyncState, resumeSyncState } = useSyncState(reloadCounters, toRef(tree, 'zeroMarginUpdateInterval'), {
+  const { pauseSyncState, resumeSyncState } = useSyncState(reloadCounters, toRef(settings, 'sportLineUpdateInterval'), {
     suspendedByDefault: true,
   })
   useWhileShown(() => {
