@@ -1,10 +1,10 @@
 import { KickoffPeriod } from '@/api'
 import type { SportsListFilter } from '@/sportline/data'
 import { regionElementOf } from '@/sportline/data/testing/records'
-import { injectHeadlineTitles } from '@/sportline/screens/rows/headlines/headlineTitles'
+import { MarketTypeSelectionInjectionKey as Key, type GetLeagueTitle, type GetRegionTitle } from '@/sportline/screens'
 import { mountOnPage } from '@/sportline/screens/testing/mountOnPage'
 import { expect, it } from 'vitest'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, inject } from 'vue'
 import { provideLeagueTitles } from './provideLeagueTitles'
 
 const twoHours = { activeKickoffPeriod: KickoffPeriod.TWOHOURS }
@@ -22,7 +22,8 @@ it.each<{ filter: SportsListFilter; usedFilter?: SportsListFilter; title: string
 ])('titles a part of the list $title', ({ filter, usedFilter, title }) => {
   const { region, leagues } = regionElementOf()
   const Headline = defineComponent(() => {
-    const { getRegionTitle, getLeagueTitle } = injectHeadlineTitles()
+    const getRegionTitle = inject<GetRegionTitle>(Key.GetRegionTitleMethod)!
+    const getLeagueTitle = inject<GetLeagueTitle>(Key.GetLeagueTitleMethod)!
     return () => `${getRegionTitle({ region })}|${getLeagueTitle({ leagueElement: { ...leagues[0]!, usedFilter } })}`
   })
   const { page } = mountOnPage(() => h(Headline), { setUp: () => provideLeagueTitles(() => filter) })

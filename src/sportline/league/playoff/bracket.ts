@@ -1,6 +1,6 @@
 import type { LeaguePlayoffBlock, LeaguePlayoffRound } from '@/api'
 import { DateTime, DateTimeFormat } from '@/core/utils/date'
-import { splitScore } from '@/sportline/event/statistics'
+import { splitScore } from '@/sportline/event'
 
 export function canExpandRounds(rounds: readonly LeaguePlayoffRound[]): boolean {
   return rounds.length > 2 || rounds.some(({ blocks }) => (blocks?.length ?? 0) > 2)
