@@ -48,3 +48,18 @@ it('says that the favourites cannot be loaded, and loads them at a tap', async (
   await listedRows(page).first().waitFor()
   expect(await retry.count()).toBe(0)
 })
+
+it("saves a guest's star on the server after the login", async () => {
+  const saved = () => app.backend.world.customers.find('1000006')?.favouriteLeagues
+  const page = await app.open({ path: '/bets/football' })
+  const league = page.locator('.leagues-list--top a').first()
+  const leagueId = Number(/\/(\d+)-[^/]*$/.exec((await league.getAttribute('href')) ?? '')?.[1])
+  expect(saved()).not.toContain(leagueId)
+  await league.locator('.favorite-league-indicator').tap()
+
+  await page.getByRole('tab', { name: 'Номер счёта' }).click()
+  await page.getByLabel('Номер счёта', { exact: true }).fill('1000006')
+  await page.getByRole('textbox', { name: 'Пароль' }).fill('Pass-1234')
+  await page.locator('.login').getByRole('button', { name: 'Войти' }).click()
+  await soon(saved).toContain(leagueId)
+})
