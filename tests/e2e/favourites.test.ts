@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { favouriteLeaguesOf } from '../../backend/line/favourites'
 import { useApp } from './app'
 
 const app = useApp({ line: { frozen: true, live: 40 } })
@@ -50,7 +51,7 @@ it('says that the favourites cannot be loaded, and loads them at a tap', async (
 })
 
 it("saves a guest's star on the server after the login", async () => {
-  const saved = () => app.backend.world.customers.find('1000006')?.favouriteLeagues
+  const saved = () => [...favouriteLeaguesOf(app.backend.world.customers.find('1000006')!)]
   const page = await app.open({ path: '/bets/football' })
   const league = page.locator('.leagues-list--top a').first()
   const leagueId = Number(/\/(\d+)-[^/]*$/.exec((await league.getAttribute('href')) ?? '')?.[1])
