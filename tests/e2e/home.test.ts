@@ -58,7 +58,8 @@ describe('the home page', () => {
     const retry = page.locator('.load-failure button')
     await retry.waitFor()
     app.backend.mishaps.clear()
-    await retry.dispatchEvent('click')
+    // The periodic refresh may be quicker than the tap, and take the button away.
+    await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
     await openPrices(page).first().waitFor()
   })
 
