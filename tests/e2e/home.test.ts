@@ -61,6 +61,7 @@ describe('the home page', () => {
     // The periodic refresh may be quicker than the tap, and take the button away.
     await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
     await openPrices(page).first().waitFor()
+    expect(await retry.count()).toBe(0)
   })
 
   it('marks the events that have a stream', async () => {
