@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { favouriteLeaguesOf } from '../../backend/line/favourites'
 import { useApp } from './app'
+import { logIn } from './logIn'
 
 const app = useApp({ line: { frozen: true, live: 40 } })
 
@@ -58,9 +59,6 @@ it("saves a guest's star on the server after the login", async () => {
   expect(saved()).not.toContain(leagueId)
   await league.locator('.favorite-league-indicator').tap()
 
-  await page.getByRole('tab', { name: 'Номер счёта' }).click()
-  await page.getByLabel('Номер счёта', { exact: true }).fill('1000006')
-  await page.getByRole('textbox', { name: 'Пароль' }).fill('Pass-1234')
-  await page.locator('.login').getByRole('button', { name: 'Войти' }).click()
+  await logIn(page, '1000006')
   await soon(saved).toContain(leagueId)
 })
