@@ -132,7 +132,7 @@ class SportEventsDetailsActions extends BaseModuleActions<
     let taken: SportEventResponse | undefined
     await this.expiry.renewPrices(async () => {
       taken = await this.loadDetails(pageEventId, silent)
-      if (!taken) return false
+      return taken ? undefined : false
     })
     if (taken) await this.cacheDetails(taken)
   }
@@ -222,7 +222,10 @@ class SportEventsDetailsActions extends BaseModuleActions<
       answer = await requestEvent(eventId, silent)
     } catch (error) {
       if (!isLatest()) return undefined
-      if (isMissingEventError(error)) return void this.countMissing()
+      if (isMissingEventError(error)) {
+        this.countMissing()
+        return undefined
+      }
       store.setDoubt(DetailsDoubt.Failed)
       throw error
     }
