@@ -209,6 +209,7 @@ it('subscribes to an event by the bell, which still knows it after a restart', a
   })
   await page.reload()
   const bell = page.locator('.sport-subscription button')
+  expect(await bell.getAttribute('aria-pressed')).toBe('false')
   await bell.tap()
   await soon(() => bell.getAttribute('aria-pressed')).toBe('true')
 
