@@ -8,7 +8,7 @@ import { RouteName } from '@/core/routing'
 import { useSportlineNavigationStore } from '@/sportline/data'
 import { expect, it } from 'vitest'
 import { shallowRef } from 'vue'
-import type { LocationQuery, RouteLocationNormalized } from 'vue-router'
+import type { RouteLocationNormalized } from 'vue-router'
 import SportLeaguePrefetch from '../route/SportLeaguePrefetch'
 import { useSportlineLeaguePageStore as useLeague } from '../store/leaguePage.store'
 
@@ -18,7 +18,7 @@ const home = { name: RouteName.HOME } as RouteLocationNormalized
 const leagueIds = () => [...new Set(connected.server.backend.line.events.map(({ league }) => String(league.id)))]
 
 /** `arrives: false` is a navigation that another one has overtaken after the prefetch step. */
-async function open(id = '', { query = {} as LocationQuery, arrives = true } = {}): Promise<void> {
+async function open(id = '', { query = {}, arrives = true } = {}): Promise<void> {
   const params: RouteLocationNormalized['params'] = { sportFamily: 'soccer', regionUrlName: 'a', urlName: 'b', id }
   const to = { name: RouteName.SPORT_LEAGUE, params, query } as RouteLocationNormalized
   const router = { currentRoute: shallowRef(arrives ? to : home) } as AppRouter
