@@ -29,7 +29,10 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
   const updateInterval = computed(() => settings.sportLineUpdateInterval)
   const order = new AnswerOrder()
   const part = useLeaguePart({ leagueEvents }, { updateInterval, leagueId })
-  const { isExpired, renewPrices } = usePriceExpiry(updateInterval, () => part.lastUpdate.invalidate())
+  const { isExpired, renewPrices } = usePriceExpiry(updateInterval, () => {
+    part.lastUpdate.invalidate()
+    getSportlineApiService().separatePriceRequests()
+  })
 
   /** What is held, an answer or a failure, is of the league that is open. */
   const isAnswered = computed(() => answeredLeagueId.value === leagueId.value)
