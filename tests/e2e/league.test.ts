@@ -64,6 +64,20 @@ it('keeps a league as a favourite of the customer', async () => {
   await soon(() => star.getAttribute('aria-pressed')).not.toBe(before)
 })
 
+it('leads a guest from the star to the login page, and lets a second tap take the league back', async () => {
+  const path = pathOf(footballLeagues()[0])
+  const page = await app.open({ path })
+  const star = page.locator('.sport-event-toolbar .favorite-toggle')
+  await star.click()
+  await page.waitForURL(/login/)
+  await page.goBack()
+  await soon(() => star.getAttribute('aria-pressed')).toBe('true')
+
+  await star.click()
+  await soon(() => star.getAttribute('aria-pressed')).toBe('false')
+  expect(page.url()).toContain(path)
+})
+
 it('leaves an empty league for its region, and a malformed id for the not-found page', async () => {
   const region = regionPathOf(footballLeagues()[0])
   const page = await app.open({ path: `${region}/999999-nothing` })

@@ -46,7 +46,11 @@ export default class SportLeaguePrefetch extends AbstractPrefetch {
     } else {
       if (from.name !== to.name && league.isReady) league.clearEventsResponse()
       this.rootNavigation.setOnlyFirstRouteContentLoading(RouteName.SPORT_LEAGUE)
-      void this.load(config).then(() => this.leaveIfEmpty(router, to))
+      void this.load(config).then(() => {
+        // The load ends by starting the refresh. After an abandoned navigation there is no page to stop it.
+        if (router.currentRoute.value.name !== to.name) league.setBackgroundUpdateEnabled(false)
+        return this.leaveIfEmpty(router, to)
+      })
     }
     next()
   }

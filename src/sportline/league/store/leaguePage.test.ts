@@ -152,3 +152,26 @@ it('locks its prices on the return to the foreground, until a fresh answer has c
   await store.awaitStateIsLoaded()
   expect(statuses()).toContain(SportEventStatus.Open)
 })
+
+it('asks anew after a lost connection, instead of unlocking its prices by an answer from before', async () => {
+  const store = useLeague()
+  const statuses = () => store.leagueElement?.sportEvents.map(({ sportEvent }) => sportEvent.status)
+  await open(leaguesOf('Soccer')[0])
+  await connected.server.settle()
+  const stale = holdNextAnswer(changes)
+  store.syncBackgroundRequests({ force: true })
+  await stale.isHeld
+
+  window.dispatchEvent(new Event('offline'))
+  const fresh = holdNextAnswer(changes)
+  store.syncBackgroundRequests({ force: true })
+  const heldBefore = store.rawEventsResponse
+  stale.release()
+  await vi.waitUntil(() => store.rawEventsResponse !== heldBefore, 10_000)
+  expect(statuses()).not.toContain(SportEventStatus.Open)
+
+  await fresh.isHeld
+  fresh.release()
+  await store.awaitStateIsLoaded()
+  expect(statuses()).toContain(SportEventStatus.Open)
+})
