@@ -179,6 +179,7 @@ describe("the server's errors", () => {
     { case: 'an empty field', entry: {}, errors: refusal(undefined), isShown: true },
     { case: 'an emptied message', entry: { default: 'x' }, errors: refusal('x', ''), isShown: false },
     { case: 'a hidden field', entry: { default: 'x', hidden: true }, errors: refusal('x'), isShown: false },
+    { case: 'a hidden widget', entry: { default: 'x', widget: 'Hidden' }, errors: refusal('x'), isShown: false },
     { case: 'a disabled field', entry: { default: 'x', disabled: true }, errors: refusal('x'), isShown: false },
     { case: 'an empty field that is not drawn', entry: {}, order: [], errors: refusal(''), isShown: false },
   ])('for $case: shown $isShown', ({ entry, order, errors, isShown }) => {
