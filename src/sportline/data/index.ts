@@ -66,6 +66,7 @@ export { useSportlineSettingsStore } from './settings/settings.store'
 export * from './service/requests'
 export * from './service/SportlineApiService'
 
+export * from './refresh/AnswerOrder'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
@@ -98,6 +99,7 @@ export * from './sports/sportsTree.store'
 
 export * from './statistics/confrontationBlocks'
 export * from './statistics/eventStatistic.store'
+export * from './statistics/useEventAnswer'
 
 export * from './widgets/fetchLeagueStandings'
 export * from './widgets/widgets.store'
