@@ -5,6 +5,7 @@ import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 import { buildBarePage } from './measure/barePage.mjs'
 import { measureEventHeap, measureEventTasks } from './measure/eventPage.mjs'
+import { buildGallery, measureFormTyping } from './measure/formTyping.mjs'
 import { limits } from './measure/limits.mjs'
 import { weighScripts } from './measure/scripts.mjs'
 import { measureHeap, measureStart, measureTasks, readyClass } from './measure/visits.mjs'
@@ -98,6 +99,16 @@ try {
     kilobytes(eventHeap.after5),
     eventHeap.after50 / eventHeap.after5,
     limits.heap,
+  )
+
+  console.log('\nA form with every widget')
+  const slowestKey = Math.max(...(await measureFormTyping(browser, await serve(await buildGallery()))))
+  report(
+    'slowest key, slowed 4 times',
+    milliseconds(slowestKey),
+    milliseconds(limits.task),
+    slowestKey / limits.task,
+    1,
   )
 } finally {
   await Promise.all([browser.close(), slowBrowser.close()])
