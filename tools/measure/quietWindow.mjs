@@ -45,24 +45,27 @@ function drive(socket) {
     return result.value
   }
 
-  async function waitFor(selector) {
-    for (let look = 0; look < 300; look++) {
-      if (await evaluate((wanted) => document.querySelector(wanted) !== null, selector)) return
+  async function poll(find, selector) {
+    for (let look = 0; look < 200; look++) {
+      const found = await evaluate(find, selector)
+      if (found) return found
       await sleep(100)
     }
     throw new Error(`The page does not show "${selector}".`)
   }
 
+  const waitFor = (selector) => poll((wanted) => document.querySelector(wanted) !== null, selector)
+
   /** On the first such element that nothing covers. */
   async function tap(selector) {
-    const point = await evaluate((wanted) => {
+    const point = await poll((wanted) => {
       for (const element of document.querySelectorAll(wanted)) {
         const { x, y, width, height } = element.getBoundingClientRect()
         const middle = { x: x + width / 2, y: y + height / 2 }
         const control = element.closest('button, a') ?? element
         if (control.contains(document.elementFromPoint(middle.x, middle.y))) return middle
       }
-      throw new Error(`No "${wanted}" can be tapped.`)
+      return null
     }, selector)
     await send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
     await send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
@@ -96,9 +99,9 @@ export async function inQuietWindow(flags, look) {
   const profile = mkdtempSync(join(tmpdir(), 'measure-'))
   const common = ['--headless', '--no-sandbox', '--disable-dev-shm-usage', '--remote-debugging-port=0']
   const browser = spawn(findBrowser(), [...common, `--user-data-dir=${profile}`, ...flags])
-  const ended = once(browser, 'exit')
+  const ended = once(browser, 'close')
+  const page = drive(await connectToPage(browser))
   try {
-    const page = drive(await connectToPage(browser))
     await page.send('Page.enable')
     await page.send('Emulation.setDeviceMetricsOverride', {
       width: 412,
@@ -109,7 +112,8 @@ export async function inQuietWindow(flags, look) {
     await page.send('Emulation.setTouchEmulationEnabled', { enabled: true })
     return await look(page)
   } finally {
-    browser.kill()
+    // Not by a signal: the program may be a script, whose browser would live on.
+    void page.send('Browser.close')
     await ended
     rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
   }

@@ -1,6 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { slowDown, timeTap, visitLivePage } from './livePage.mjs'
 
+const stake = '.bet-slip-container--visible .stake-input'
+const scrollTo = (selector) => document.querySelector(selector).scrollIntoView({ block: 'center' })
+
 function saveExpress(line, selections) {
   const entries = selections.map((one) => ({ ...one, banker: false, marketStatus: null, zeroMargin: false, ts: 1 }))
   const captions = selections.map(({ event, market, runner, odds }) => {
@@ -26,8 +29,11 @@ export function measureSlipKeys(origin, line) {
     await page.tap('.tab-bar-slip-icon--has-events')
     await page.waitFor('.bet-slip-container--visible')
     await sleep(1_000)
-    await page.tap('.bet-slip-container--visible .stake-input')
+    await page.evaluate(scrollTo, stake)
+    await page.tap(stake)
     await page.waitFor('.virtual-keyboard-button')
+    await sleep(1_000)
+    await page.evaluate(scrollTo, '[data-value="5"]')
     await slowDown(page)
     const times = []
     for (const key of '123<<45<<67<<89') {
