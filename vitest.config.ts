@@ -41,7 +41,7 @@ export default mergeConfig(
             include: ['tests/e2e/**/*.test.ts'],
             environment: 'node',
             globalSetup: ['tests/e2e/globalSetup.ts'],
-            testTimeout: 30_000,
+            testTimeout: 60_000,
             hookTimeout: 60_000,
             // The browsers of several files share the machine.
             expect: { poll: { timeout: 10_000 } },

@@ -2,33 +2,18 @@ import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
 import { singleSignOn } from '../../backend/singleSignOn'
 import { useApp } from './app'
+import { logIn, password, passwordField, submit, typeLogin } from './logIn'
 
 const app = useApp()
-const password = 'Pass-1234'
 const mask = '*******'
 
 const pathOf = (page: Page) => () => new URL(page.url()).hash.slice(1)
 const loginField = (page: Page) => page.locator('.login form input').first()
-const passwordField = (page: Page) => page.getByRole('textbox', { name: 'Пароль' })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const submit = (page: Page) => page.locator('.login').getByRole('button', { name: 'Войти' }).click()
 const savedOnPhone = (page: Page) => page.evaluate(() => window.phonePlugins!.keyStore!.get('authData'))
 /** How often the server has been asked in this test, refusals included. */
 const count = (name: string) => app.backend.journal.latest.filter(({ operation }) => operation === name).length
 beforeEach(() => void app.backend.journal.latest.splice(0))
-
-async function typeLogin(page: Page, login: string, typedPassword = password) {
-  await passwordField(page).waitFor()
-  const tab = login.includes('@') ? 'Почта' : login.length < 10 ? 'Номер счёта' : 'Телефон'
-  await page.getByRole('tab', { name: tab }).click()
-  await page.getByLabel(tab, { exact: true }).fill(login)
-  await passwordField(page).fill(typedPassword)
-}
-
-async function logIn(page: Page, login: string, typedPassword = password) {
-  await typeLogin(page, login, typedPassword)
-  await submit(page)
-}
 
 const expectHome = (page: Page) => page.waitForURL(/#\/$/)
 
@@ -218,6 +203,13 @@ it('sets the login by finger up, uses it, and drops it when the server no longer
   await restart(page)
   await expectHome(page)
   expect(count('doLoginFingerprint')).toBe(1)
+
+  app.expectComplaint(/ERR_/)
+  app.backend.mishaps.add({ kind: 'offline', operation: 'doLoginFingerprint' })
+  await restart(page)
+  await page.getByRole('alert').getByRole('button', { name: 'Закрыть' }).click()
+  await page.getByRole('dialog').getByText('Ошибка соединения').waitFor()
+  app.backend.mishaps.clear()
 
   app.backend.world.customers.find('1000008')?.fingerprints.clear()
   await restart(page)

@@ -4,6 +4,7 @@ import { offeredKey } from '../../backend/areas/twoFactor'
 import { timeBasedCode } from '../../backend/codes'
 import type { Customer } from '../../backend/customers'
 import { contentOf, useApp } from './app'
+import { logIn, sendCode, tapPin } from './logIn'
 
 const app = useApp()
 const pin = '135790'
@@ -29,25 +30,6 @@ beforeEach(() => {
   Object.assign(customerOf('1000003'), { pinCode: null, twoFactor: { secret, reserveKeys: ['11112222'] } })
   customerOf('1000001').twoFactor = null
 })
-
-async function logIn(page: Page, login: string) {
-  await page.getByRole('tab', { name: 'Номер счёта' }).click()
-  await page.getByLabel('Номер счёта', { exact: true }).fill(login)
-  const password = page.getByRole('textbox', { name: 'Пароль' })
-  await password.fill('Pass-1234')
-  await password.press('Enter')
-}
-
-async function tapPin(page: Page, digits: string) {
-  await page.locator('.pin-input[aria-busy=false]').waitFor()
-  for (const digit of digits) await button(page, digit).tap()
-}
-
-async function sendCode(page: Page, code: string) {
-  const field = page.locator('input[name=code]')
-  await field.fill(code)
-  await field.press('Enter')
-}
 
 /** The operation finds no connection until the customer is offered another try. */
 async function withoutConnection(page: Page, operation: string, send: () => Promise<void>) {

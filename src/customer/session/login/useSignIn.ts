@@ -1,5 +1,5 @@
 import { G2svErrorCode, PinCodeErrorCode, CaptchaType } from '@/api'
-import { GqlApiCaptchaRequiredError } from '@/api/client'
+import { ApiConnectionError, GqlApiCaptchaRequiredError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
@@ -153,6 +153,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     if (isOutdated) biometric.reset()
     if (isClosed || (await handOver(error, context))) return
     if (isOutdated) warn($t('DUV2_FINGER_REQUIRED_REFRESH'), $t('DUV2_FINGER_LOGIN_ERROR'))
+    else if (error instanceof ApiConnectionError) warn(messageOf(error))
     else reportFingerError()
   }
 

@@ -11,6 +11,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
+import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useUserStore } from './user.store'
@@ -167,6 +168,10 @@ it('honours after a restart a logout that the server has missed', async () => {
   await current.server.settle()
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
   await expect(user.logout()).rejects.toThrow('No')
+
+  // The next customer at this phone has forgotten their PIN.
+  beginTemporarySession()
+  endTemporarySession()
 
   resetEventsBus()
   useEventsBus().initialize()

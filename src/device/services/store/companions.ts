@@ -1,3 +1,5 @@
+import { ApiRequestAbortedError } from '@/api/client'
+import { toError } from '@/core/errors'
 import { useServerCookies } from '@/core/app/composables/useServerCookies'
 import { logger } from '@/core/logging'
 import { QueryParameterName, useQueryParameters } from '@/core/routing'
@@ -35,5 +37,9 @@ async function setAffiliateCookies(): Promise<void> {
     ...(qtag ? [{ name: 'qtag', value: qtag }] : []),
   ]
   const { set } = useServerCookies()
-  await Promise.all(cookies.map(set)).catch((error: unknown) => logger.warn('[Phone] Failed to set a cookie', error))
+  const setAll = () => Promise.all(cookies.map(set))
+  await setAll()
+    // A login or logout right after the start drops what is under way, and the partner would lose this customer.
+    .catch((error: unknown) => (error instanceof ApiRequestAbortedError ? setAll() : Promise.reject(toError(error))))
+    .catch((error: unknown) => logger.warn('[Phone] Failed to set a cookie', error))
 }

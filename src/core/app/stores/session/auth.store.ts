@@ -29,7 +29,8 @@ export const useAuthStore = defineStore('auth', () => {
   }
 
   function setLoggedIn(value: boolean) {
-    if (value && isLogoutOwed.value) setLogoutOwed(false)
+    // A temporary session is no login: the server may still know the customer before.
+    if (value && isLogoutOwed.value && !isTemporarySession.value) setLogoutOwed(false)
     if (value === isLoggedIn.value) return
     noteSessionChange()
     isLoggedIn.value = value
