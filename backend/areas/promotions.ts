@@ -15,6 +15,10 @@ function belongsTo({ categoryType, categoryId }: GetPromotionsRequest, promotion
 
 function withBanners({ picture, ...promotion }: Promotion) {
   return {
+    nativeScriptDescriptionKey: null,
+    isCustomerParticipating: false,
+    isNT: false,
+    customerRating: null,
     ...promotion,
     bannerUrl: picture.src,
     shortBannerUrl: picture.src,

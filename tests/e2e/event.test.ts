@@ -113,7 +113,8 @@ it('never mixes two events on the way to a related one and back', async () => {
   const isOfSecond = ({ pathname, searchParams }: URL) =>
     pathname.includes('/betline/event/') && searchParams.get('eventId') === String(second.id)
   await page.route(isOfSecond, (route) => late.promise.then(() => route.continue()))
-  await goToSecond()
+  // The names show before the request leaves; going back sooner would leave no answer to come late.
+  await Promise.all([page.waitForRequest((request) => isOfSecond(new URL(request.url()))), goToSecond()])
   await soon(() => names(page)).toEqual(namesOf(second))
   expect(await openPrices(page).count()).toBe(0)
   await page.goBack()

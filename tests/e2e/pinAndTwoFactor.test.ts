@@ -90,6 +90,15 @@ it('leaves a PIN screen that nobody has asked for, or that a guest closes', asyn
   await expect.poll(() => page.getByRole('banner').innerText()).toMatch(/войти|вход/i)
 })
 
+it('is a guest again who leaves the restoring of a forgotten PIN', async () => {
+  const page = await app.open({ path: '/login' })
+  await logIn(page, '1000002')
+  await button(page, 'Забыли PIN-код?').tap()
+  await contentOf(page, 'restore-pin').waitFor()
+  await goTo(page, '/live')
+  await expect.poll(() => page.getByRole('banner').innerText()).toMatch(/войти|вход/i)
+})
+
 it('lets 1000003 in by the code of the app, past a wrong one and a lost connection', async () => {
   const page = await app.open({ path: setUpPage })
   await logIn(page, '1000003')

@@ -3,7 +3,7 @@ import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { usePinCodeModule } from './pinCode.module'
 import { PinCodeStep } from './PinCodeStep'
 import { beginTemporarySession, endTemporarySession } from './temporarySession'
-import { useAbandonOnLeave } from './useAbandonOnLeave'
+import { flowPages, useAbandonOnLeave } from './useAbandonOnLeave'
 
 /** The ways in which the PIN screen leaves by itself. */
 export function usePinCodeExits() {
@@ -58,8 +58,18 @@ export function usePinCodeExits() {
       if (router.getName() === here) mutations.setStep(interrupted)
       throw error
     } finally {
-      if (router.getName() !== name) endTemporarySession()
+      if (router.getName() === name) endTemporarySessionOnLeave()
+      else endTemporarySession()
     }
+  }
+
+  /** It outlives this screen: a guest must not look logged in on any page outside the flow. */
+  function endTemporarySessionOnLeave() {
+    const stop = router.afterEach(() => {
+      if (flowPages.includes(router.getName() ?? '')) return
+      stop()
+      endTemporarySession()
+    })
   }
 
   return { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage }
