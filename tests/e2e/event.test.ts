@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Request } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { LineEvent } from '../../backend/line/event'
 import { Deferred } from '../../src/core/async/Deferred'
@@ -119,9 +119,13 @@ it('never mixes two events on the way to a related one and back', async () => {
   expect(await openPrices(page).count()).toBe(0)
   await page.goBack()
   await expectOnly(first, '11.11')
-  const arrival = page.waitForEvent('requestfinished', (request) => isOfSecond(new URL(request.url())))
+  // An answer that the page reads piece by piece may be reported as failed although all of it came.
+  const isLate = (request: Request) => isOfSecond(new URL(request.url()))
+  const end = Promise.race([page.waitForEvent('requestfinished', isLate), page.waitForEvent('requestfailed', isLate)])
+  const answer = page.waitForResponse((response) => isLate(response.request()))
   late.resolve()
-  await arrival
+  expect((await answer).status()).toBe(200)
+  await end
   await page.evaluate(() => new Promise(requestAnimationFrame))
   await expectOnly(first, '11.11')
 })
