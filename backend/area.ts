@@ -13,12 +13,15 @@ export interface Area {
   queries?: Record<string, Resolver>
   mutations?: Record<string, Resolver>
   routes?: Record<string, Route>
+  /** Pages of other companies (payment providers, games, state services), served on another origin. */
+  outside?: Record<string, OutsideRoute>
   /** Its tabs on the page /backend. */
   sections?: readonly Section[]
 }
 
 export type Resolver = (call: Call<never>) => unknown
 export type Route = (call: RouteCall) => unknown
+export type OutsideRoute = (call: OutsideCall) => Content | Promise<Content>
 
 export interface Call<Input = unknown> {
   /** What the client sent; the schema has checked its form. */
@@ -42,6 +45,9 @@ export interface RouteCall extends Call {
   /** Refuses bodies above this many bytes; a megabyte unless told otherwise. */
   body(maxSize?: number): Promise<Buffer>
 }
+
+/** Another company knows nothing of the session: only what the address and the body tell it. */
+export type OutsideCall = Pick<RouteCall, 'world' | 'params' | 'query' | 'body'>
 
 /** An expected no: the client gets the code, the text for the customer, and what else it needs to go on. */
 export class Refusal extends Error {

@@ -47,11 +47,15 @@ export function send(request: IncomingMessage, response: ServerResponse, { type,
   response.end(typeof body === 'string' ? withOrigin(body, request) : body)
 }
 
-/** Puts in the back end's own address, which only the request knows. */
-export function withOrigin(text: string, { headers, socket }: IncomingMessage): string {
+/** The back end's own address, which only the request knows. */
+export function originOf({ headers, socket }: IncomingMessage): string {
   const scheme = 'encrypted' in socket ? 'https' : 'http'
   const address = `${scheme}://${headers.host ?? ''}`
-  return text.replaceAll('{origin}', URL.canParse(address) ? new URL(address).origin : '')
+  return URL.canParse(address) ? new URL(address).origin : ''
+}
+
+export function withOrigin(text: string, request: IncomingMessage): string {
+  return text.replaceAll('{origin}', originOf(request))
 }
 
 /**

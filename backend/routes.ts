@@ -1,22 +1,20 @@
-import type { Area, Route } from './area.ts'
-
-interface Entry {
+interface Entry<Route> {
   readonly method: string
   readonly pattern: RegExp
   readonly route: Route
 }
 
-export interface Match {
+export interface Match<Route> {
   readonly route: Route
   readonly params: Record<string, string>
 }
 
 /** The plain addresses of the server: "GET /api-2/betline/event/:line". */
-export class Routes {
-  private readonly entries: Entry[]
+export class Routes<Route> {
+  private readonly entries: Entry<Route>[]
 
-  constructor(areas: Readonly<Record<string, Area>>) {
-    this.entries = Object.values(areas).flatMap(({ routes = {} }) =>
+  constructor(tables: readonly (Record<string, Route> | undefined)[]) {
+    this.entries = tables.flatMap((routes = {}) =>
       Object.entries(routes).map(([address, route]) => {
         const [method = '', path = ''] = address.split(' ')
         const pattern = path.replaceAll('.', String.raw`\.`).replace(/:(\w+)/g, '(?<$1>[^/]+)')
@@ -25,7 +23,7 @@ export class Routes {
     )
   }
 
-  find(method: string | undefined, path: string): Match | undefined {
+  find(method: string | undefined, path: string): Match<Route> | undefined {
     for (const entry of this.entries) {
       const match = entry.method === method ? entry.pattern.exec(path) : null
       if (!match) continue

@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { Content, Refusal, type Area, type RouteCall } from './area.ts'
+import { Content, Refusal, type Area, type Route, type RouteCall } from './area.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
 import type { Book } from './betting/book.ts'
 import { createCall, inLanguage } from './call.ts'
@@ -12,6 +12,7 @@ import { Journal } from './journal.ts'
 import type { Line, LineOptions } from './line/line.ts'
 import { Mishaps, type Mishap, type MishapKind } from './mishaps.ts'
 import { Operations } from './operations.ts'
+import type { Certificate } from './outside.ts'
 import { panelRoutes } from './panel.ts'
 import { createRandom } from './random.ts'
 import { Routes, type Match } from './routes.ts'
@@ -30,6 +31,8 @@ export interface BackendOptions {
   line?: LineOptions
   /** Everybody is answered in this language, whatever they ask for. */
   language?: Language
+  /** Makes the other companies' site an https one: the built product frames nothing else. */
+  certificate?: Certificate
   /** Other schema texts and areas than the server's own, for tests of the machinery. */
   schema?: readonly string[]
   areas?: Readonly<Record<string, Area>>
@@ -52,7 +55,7 @@ export class Backend {
   private readonly operations: Operations
   private readonly writes: Writes
   private readonly subscriptions: Subscriptions
-  private readonly routes: Routes
+  private readonly routes: Routes<Route>
   private readonly server = createServer((request, response) => {
     void this.handle(request, response, () => response.writeHead(404).end())
   }).on('upgrade', (request, socket, head) => this.upgrade(request, socket, head) || socket.destroy())
@@ -64,10 +67,11 @@ export class Backend {
     mishaps = [],
     line = {},
     language,
+    certificate,
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
-    this.world = new World({ seed, now, log, line })
+    this.world = new World({ seed, now, log, line, certificate, areas: Object.values(areas) })
     this.language = language
     this.journal = new Journal(now)
     this.writes = new Writes(now)
@@ -80,7 +84,7 @@ export class Backend {
       () => this.subscriptions.drop(),
     )
     for (const mishap of mishaps) this.mishaps.add(mishap)
-    this.routes = new Routes({ ...areas, panel: { routes: panelRoutes(this, areas) } })
+    this.routes = new Routes([...Object.values(areas).map(({ routes }) => routes), panelRoutes(this, areas)])
   }
 
   get line(): Line {
@@ -133,7 +137,7 @@ export class Backend {
     this.bets.close()
     this.subscriptions.drop()
     this.server.closeAllConnections()
-    await new Promise((resolve) => this.server.close(resolve))
+    await Promise.all([new Promise((resolve) => this.server.close(resolve)), this.world.outside.close()])
   }
 
   private async handleBatch(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -170,7 +174,7 @@ export class Backend {
 
   private async handleRoute(
     path: string,
-    match: Match | undefined,
+    match: Match<Route> | undefined,
     request: IncomingMessage,
     response: ServerResponse,
   ): Promise<void> {

@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { Customer } from './customers.ts'
+import { originOf } from './http.ts'
 
 /** What the server remembers of one browser. */
 export interface Session {
   readonly id: string
+  /** Where this browser finds the application; another company's page leads back there. */
+  readonly origin: string
   customer?: Customer | undefined
   /** A login with the right password that still waits for a code: until then nobody is logged in. */
   heldBack?: { readonly customer: Customer; readonly for: 'twoFactor' | 'pinCode' } | undefined
@@ -19,7 +22,7 @@ export class Sessions {
     const wanted = `${cookieName(request)}=`
     const pairs = (request.headers.cookie ?? '').split(/; */)
     const id = pairs.find((pair) => pair.startsWith(wanted))?.slice(wanted.length)
-    return this.kept.get(id ?? '') ?? { id: randomUUID(), cookies: new Map() }
+    return this.kept.get(id ?? '') ?? { id: randomUUID(), origin: originOf(request), cookies: new Map() }
   }
 
   has(session: Session): boolean {

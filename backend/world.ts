@@ -1,8 +1,10 @@
+import type { Area } from './area.ts'
 import { Book } from './betting/book.ts'
 import { Customers, type Customer } from './customers.ts'
 import { Demo } from './demo.ts'
 import { Line, type LineOptions } from './line/line.ts'
 import { Outbox } from './outbox.ts'
+import { OutsideSite, type Certificate } from './outside.ts'
 import { createRandom } from './random.ts'
 import { Sessions } from './sessions.ts'
 
@@ -11,6 +13,8 @@ export interface WorldOptions {
   now: () => number
   log: (line: string) => void
   line: LineOptions
+  areas?: readonly Area[]
+  certificate?: Certificate | undefined
 }
 
 /** Sends a message to the sockets of one customer; the member is named like the subscription. */
@@ -24,6 +28,7 @@ export class World {
   readonly demo: Demo
   readonly customers: Customers
   readonly bets: Book
+  readonly outside: OutsideSite
   readonly sessions = new Sessions()
   readonly outbox = new Outbox(this)
   /** Whether callers count as developers, who see more. */
@@ -38,6 +43,7 @@ export class World {
     this.random = createRandom(seed)
     this.demo = new Demo(now())
     this.bets = new Book(this)
+    this.outside = new OutsideSite(this, options.areas ?? [], options.certificate)
     this.customers = new Customers(this.demo, now(), (customer) =>
       this.push(customer, {
         onBalanceChange: {

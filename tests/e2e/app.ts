@@ -70,7 +70,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
 
   beforeAll(async () => {
     sharedBrowser = await chromium.connect(inject('browserAddress'))
-    backend = new Backend(options)
+    backend = new Backend({ certificate: selfMadeCertificate, ...options })
     site = await serve(backend, isSecure)
   })
   afterAll(async () => {
@@ -149,7 +149,8 @@ function keepKeys({ isFirstStart, theme }: { isFirstStart: boolean; theme: strin
     remove: async (key: string) => sessionStorage.removeItem(nameOf(key)),
   }
   Object.assign(window, { phonePlugins: { keyStore } })
-  if (theme) localStorage.setItem('theme', theme)
+  // A blank page or a sandboxed frame has no storage.
+  if (theme && origin !== 'null') localStorage.setItem('theme', theme)
 }
 
 /** What the open page of this route has drawn, whichever subject owns it. */

@@ -1,0 +1,89 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import { createServer as createSecureServer } from 'node:https'
+import type { AddressInfo } from 'node:net'
+import { Content, type Area, type OutsideRoute } from './area.ts'
+import { readBody, send } from './http.ts'
+import { Routes } from './routes.ts'
+import type { World } from './world.ts'
+
+export interface Certificate {
+  key: string
+  cert: string
+}
+
+const maxBodyBytes = 1_000_000
+
+/** The site of all other companies: a port of its own, opened when somebody is first sent there. */
+export class OutsideSite {
+  private readonly routes: Routes<OutsideRoute>
+  private opened: Promise<Server> | undefined
+
+  constructor(
+    private readonly world: World,
+    areas: readonly Area[],
+    private readonly certificate?: Certificate,
+  ) {
+    this.routes = new Routes(areas.map(({ outside }) => outside))
+  }
+
+  async address(): Promise<string> {
+    this.opened ??= this.open()
+    const { port } = (await this.opened).address() as AddressInfo
+    return `${this.certificate ? 'https' : 'http'}://127.0.0.1:${port}`
+  }
+
+  async close(): Promise<void> {
+    const server = await this.opened
+    if (!server) return
+    server.closeAllConnections()
+    await new Promise((resolve) => server.close(resolve))
+  }
+
+  private open(): Promise<Server> {
+    const handle = (request: IncomingMessage, response: ServerResponse) =>
+      void this.answer(request).then((content) => send(request, response, content))
+    const server = this.certificate ? createSecureServer(this.certificate, handle) : createServer(handle)
+    return new Promise((resolve, reject) => server.once('error', reject).listen(0, '127.0.0.1', () => resolve(server)))
+  }
+
+  private async answer(request: IncomingMessage): Promise<Content> {
+    const [path = '/', query] = (request.url ?? '/').split('?', 2)
+    const match = this.routes.find(request.method, path)
+    if (!match) return new Content('text/plain', 'There is nothing at this address.', 404)
+    try {
+      return await match.route({
+        world: this.world,
+        params: match.params,
+        query: new URLSearchParams(query),
+        body: (maxSize = maxBodyBytes) => readBody(request, maxSize),
+      })
+    } catch (error) {
+      this.world.log(`${request.method} ${path} of the outside site failed: ${(error as Error).stack}`)
+      return new Content('text/plain', 'The back end failed; its log says why.', 500)
+    }
+  }
+}
+
+export function escapeHtml(text: string): string {
+  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+}
+
+/** A plain page in nobody's colours, so that it is never taken for the application. */
+export function outsidePage(title: string, markup: string): Content {
+  return new Content(
+    'text/html; charset=utf-8',
+    `<!doctype html>
+<html lang="ru">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<link rel="icon" href="data:,">
+<title>${escapeHtml(title)}</title>
+<style>
+  body { margin: 0; padding: 24px; font: 16px/1.4 system-ui, sans-serif; color: #1c2430; background: #f3f5f8 }
+  h1 { font-size: 20px }
+  button, .button { display: block; box-sizing: border-box; width: 100%; margin-top: 12px; padding: 14px; border: 0;
+    border-radius: 8px; font: inherit; text-align: center; text-decoration: none; color: #fff; background: #2f5bb7 }
+</style>
+<main><h1>${escapeHtml(title)}</h1>${markup}</main>
+</html>`,
+  )
+}
