@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 import { localBackend } from './backend/plugin.ts'
 import { apiPlugin } from './tools/apiPlugin.ts'
 import { iconSprite } from './tools/iconSprite.ts'
@@ -18,9 +18,13 @@ const customerStores = [
   'customerNotifications.module',
 ]
 
+/** Left to read the TypeScript itself, the bundler writes the values of enumerations where they are used. */
+const inlineEnums: Plugin = { name: 'inline-enums', apply: 'build', config: () => ({ oxc: { exclude: /\.ts$/ } }) }
+
 export default defineConfig({
   // All components are written with `<script setup>`, so the other way of writing them need not be shipped.
   plugins: [
+    inlineEnums,
     apiPlugin(),
     routeFiles(),
     iconSprite(),

@@ -18,7 +18,7 @@ const surnames = {
 }
 
 /** A team's shirt number always belongs to the same player. */
-function playerOf(teamId: number, shirt: number, language: Language): MatchStatisticsPlayer {
+export function playerOf(teamId: number, shirt: number, language: Language): MatchStatisticsPlayer {
   const nameOf = (names: readonly string[]) => names[(teamId + shirt) % names.length] ?? ''
   const [firstName, surname] = [nameOf(firstNames[language]), nameOf(surnames[language])]
   return {
@@ -29,7 +29,10 @@ function playerOf(teamId: number, shirt: number, language: Language): MatchStati
 }
 
 /** A match that was ended by hand has a result only; its goals are spread over the ninety minutes. */
-function footballIncidentsOf({ incidents, moment }: LineEvent): Pick<Incident, 'kind' | 'side' | 'minute' | 'score'>[] {
+export function footballIncidentsOf({
+  incidents,
+  moment,
+}: LineEvent): Pick<Incident, 'kind' | 'side' | 'minute' | 'score'>[] {
   if (incidents.length > 0) return incidents
   const sides = ([0, 1] as const).flatMap((side) => Array.from({ length: moment.score[side] }, () => side))
   let score: Score = [0, 0]
@@ -37,6 +40,11 @@ function footballIncidentsOf({ incidents, moment }: LineEvent): Pick<Incident, '
     score = addTo(score, side, 1)
     return { kind: 'goal', side, minute: String(Math.ceil((90 * (index + 1)) / (sides.length + 1))), score }
   })
+}
+
+/** The shirt of the outfield player whom an incident is told of, from 2 to 11. */
+export function shirtIn({ seed }: LineEvent, { kind, minute }: Pick<Incident, 'kind' | 'minute'>): number {
+  return 2 + numberFor(`${minute} ${kind} ${seed}`, 10)
 }
 
 function figuresOf(event: LineEvent): Figure[] {
@@ -82,7 +90,7 @@ export function reportOf(event: LineEvent, language: Language): MatchStatistics 
   const { family } = event.league.sport
   const incidents = (family === 'Soccer' ? footballIncidentsOf(event) : []).map(({ kind, side, minute, score }) => {
     const teamId = event.competitors[side]?.id ?? 0
-    const shirt = 2 + numberFor(`${minute} ${kind} ${event.seed}`, 10)
+    const shirt = shirtIn(event, { kind, minute })
     const player = playerOf(teamId, shirt, language)
     const substitute = playerOf(teamId, shirt + 12, language)
     return { kind, score, player, substitute, when: { team: sideNames[side], time: minute } }

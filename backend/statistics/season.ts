@@ -6,12 +6,12 @@ import type { Line } from '../line/line.ts'
 import type { Side } from '../line/script.ts'
 import { numberFor } from '../random.ts'
 
-const week = 7 * 24 * 3_600_000
+export const week = 7 * 24 * 3_600_000
 const earlierSeasons = 4
 
 const openingRounds = keptFor((_line: Line) => new Map<League, LineEvent[]>())
 
-function pastGame(line: Line, league: League, competitors: readonly Competitor[], weeksAgo: number): LineEvent {
+export function pastGame(line: Line, league: League, competitors: readonly Competitor[], weeksAgo: number): LineEvent {
   const seed = numberFor(`${league.id} ${competitors.map(({ id }) => id).join(' ')} ${weeksAgo}`, 2 ** 31)
   const kickoff = line.clock.startedAt - weeksAgo * week
   return new LineEvent({ id: seed, seed, league, competitors, outright: undefined, kickoff }, line.clock)

@@ -195,3 +195,26 @@ it.each([
   const height = async () => (await page.locator(`[name=${frame}]`).boundingBox())?.height
   await expect.poll(height, { timeout: 20_000 }).toBeGreaterThan(200)
 })
+
+it('subscribes to an event by the bell, which still knows it after a restart', async () => {
+  const page = await openEvent(comingFootball(), { customer: '1000001' })
+  await page.addInitScript(() => {
+    const messaging = {
+      isSupported: async () => true,
+      getPermission: async () => 'granted',
+      getToken: async () => 'token',
+      on() {},
+    }
+    Object.assign(window.phonePlugins ?? {}, { messaging })
+  })
+  await page.reload()
+  const bell = page.locator('.sport-subscription button')
+  expect(await bell.getAttribute('aria-pressed')).toBe('false')
+  await bell.tap()
+  await soon(() => bell.getAttribute('aria-pressed')).toBe('true')
+
+  await page.reload()
+  await soon(() => bell.getAttribute('aria-pressed')).toBe('true')
+  await bell.tap()
+  await soon(() => bell.getAttribute('aria-pressed')).toBe('false')
+})

@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { favouriteLeaguesOf } from '../../backend/line/favourites'
 import { useApp } from './app'
+import { logIn } from './logIn'
 
 const app = useApp({ line: { frozen: true, live: 40 } })
 
@@ -47,4 +49,16 @@ it('says that the favourites cannot be loaded, and loads them at a tap', async (
   await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
   await listedRows(page).first().waitFor()
   expect(await retry.count()).toBe(0)
+})
+
+it("saves a guest's star on the server after the login", async () => {
+  const saved = () => [...favouriteLeaguesOf(app.backend.world.customers.find('1000006')!)]
+  const page = await app.open({ path: '/bets/football' })
+  const league = page.locator('.leagues-list--top a').first()
+  const leagueId = Number(/\/(\d+)-[^/]*$/.exec((await league.getAttribute('href')) ?? '')?.[1])
+  expect(saved()).not.toContain(leagueId)
+  await league.locator('.favorite-league-indicator').tap()
+
+  await logIn(page, '1000006')
+  await soon(saved).toContain(leagueId)
 })

@@ -43,9 +43,32 @@ describe('the home page', () => {
     await expect.poll(() => openPrices(page).count(), patiently).toBe(0)
     expect(await page.locator('.price-button').count()).toBeGreaterThan(0)
 
+    await page.locator('.load-failure--floating').waitFor()
     app.backend.mishaps.clear()
     await resume(page)
     await openPrices(page).first().waitFor()
+    expect(await page.locator('.load-failure').count()).toBe(0)
+  })
+
+  it('says that its first load has failed, and loads at a tap', async () => {
+    app.expectComplaint(/Broken|40\d|50\d/)
+    const answer = { errorCode: 'BROKEN', message: 'Broken' }
+    app.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/headline-matches', answer })
+    const page = await app.open({ path: home })
+    const retry = page.locator('.load-failure button')
+    await retry.waitFor()
+    app.backend.mishaps.clear()
+    // The periodic refresh may be quicker than the tap, and take the button away.
+    await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
+    await openPrices(page).first().waitFor()
+    expect(await retry.count()).toBe(0)
+  })
+
+  it('marks the events that have a stream', async () => {
+    const page = await app.open({ path: home })
+    await expect
+      .poll(() => page.locator('.sport-event-list-item-event-meta__icon').count(), patiently)
+      .toBeGreaterThan(0)
   })
 
   it('opens five sports, and remembers which one was closed', async () => {

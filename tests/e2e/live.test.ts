@@ -165,6 +165,16 @@ describe('the live page', () => {
     await expect.poll(() => hashOf(page)).toBe('#/live')
   })
 
+  it('opens the streams by their address, also when their list comes after the events', async () => {
+    app.backend.mishaps.add({ kind: 'slow', operation: 'getCustomerMatchStreamEvents', ms: 2000 })
+    const page = await app.open({ path: '/live/stream' })
+    await filter(page, 'Трансляции').waitFor()
+    expect(hashOf(page)).toBe('#/live/stream')
+    const rows = page.locator('.sport-event-list-item:visible')
+    await rows.first().waitFor()
+    expect(await rows.filter({ hasNot: page.locator('.sport-event-list-item-event-meta__icon') }).count()).toBe(0)
+  })
+
   it('knows no page for a sport that does not exist', async () => {
     const page = await app.open({ path: '/live/no-such-sport' })
     await expect.poll(() => contentOf(page, 'not-found').count()).toBe(1)

@@ -24,6 +24,11 @@ it('finds a live, a coming and an outright event by its name, and opens the last
   expect(new URL(page.url()).hash).toBe(href?.replace(/^\//, ''))
 })
 
+it('has the focus in its field when the application starts on it', async () => {
+  const page = await app.open({ path: '/search' })
+  await expect.poll(() => page.getByRole('search').locator('input:focus').count(), { timeout: 20_000 }).toBe(1)
+})
+
 it('says that nothing was found when the server fails, and searches again afterwards', async () => {
   app.expectComplaint(/503/)
   app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/search' })

@@ -37,27 +37,28 @@ export async function visit(browser, { origin, path, login }, look) {
   }
 }
 
-/** A start: its time, the scripts it asked for, and how often it waited for the server. */
+/** In the page: the time of a moment, the scripts asked for by then, and how often the server was waited for. */
+function describeStart(moment) {
+  const time = window.measured[moment]
+  const requests = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < time)
+  const questions = requests
+    .filter(({ name, responseEnd }) => /^\/api-(?:1$|2\/betline)/.test(new URL(name).pathname) && responseEnd < time)
+    .sort((a, b) => a.responseEnd - b.responseEnd)
+  // Questions that are under way together make one trip; the clock is asked beside the first of them.
+  let roundTrips = 0
+  let answeredAt = 0
+  for (const { startTime, responseEnd } of questions) {
+    if (startTime < answeredAt) continue
+    roundTrips++
+    answeredAt = responseEnd
+  }
+  const paths = requests.map(({ name }) => new URL(name).pathname.slice(1))
+  return { time, roundTrips, scripts: paths.filter((path) => path.endsWith('.js')) }
+}
+
+/** A start until the first screen. */
 export function measureStart(browser, address) {
-  return visit(browser, address, (page) =>
-    page.evaluate(() => {
-      const { readyAt } = window.measured
-      const requests = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < readyAt)
-      const questions = requests
-        .filter(({ name, responseEnd }) => new URL(name).pathname === '/api-1' && responseEnd < readyAt)
-        .sort((a, b) => a.responseEnd - b.responseEnd)
-      // Questions that are under way together make one trip; the clock is asked beside the first of them.
-      let roundTrips = 0
-      let answeredAt = 0
-      for (const { startTime, responseEnd } of questions) {
-        if (startTime < answeredAt) continue
-        roundTrips++
-        answeredAt = responseEnd
-      }
-      const paths = requests.map(({ name }) => new URL(name).pathname.slice(1))
-      return { time: readyAt, roundTrips, scripts: paths.filter((path) => path.endsWith('.js')) }
-    }),
-  )
+  return visit(browser, address, (page) => page.evaluate(describeStart, 'readyAt'))
 }
 
 /** Notes when a price is first there and nothing covers it. */
@@ -65,24 +66,18 @@ function watchFirstPrice() {
   const observer = new MutationObserver(() => {
     if (!document.querySelector('.price-button') || document.querySelector('.loader-masked')) return
     observer.disconnect()
-    window.firstPriceAt = performance.now()
+    window.measured.firstPriceAt = performance.now()
   })
   observer.observe(document, { subtree: true, childList: true })
 }
 
-/** The scripts that a start has asked for by the time that a price can be tapped. */
+/** A start until a price can be tapped. */
 export function measureFirstPrice(browser, address) {
   return visit(browser, address, async (page) => {
-    await page.waitForFunction(() => window.firstPriceAt !== undefined)
+    await page.waitForFunction(() => window.measured.firstPriceAt !== undefined)
     // A script is listed only when it has come.
     await page.waitForLoadState('networkidle')
-    return page.evaluate(() => {
-      const requests = performance
-        .getEntriesByType('resource')
-        .filter(({ startTime }) => startTime < window.firstPriceAt)
-      const paths = requests.map(({ name }) => new URL(name).pathname.slice(1))
-      return { scripts: paths.filter((path) => path.endsWith('.js')) }
-    })
+    return page.evaluate(describeStart, 'firstPriceAt')
   })
 }
 

@@ -1,4 +1,4 @@
-import { promiseTimeout } from '@/core/async'
+import { promiseTimeout, sleep } from '@/core/async'
 import type { Fetch } from './BaseClient'
 import type { Headers } from './headers'
 
@@ -18,6 +18,25 @@ export interface HttpAnswer {
 /** A status, or a code that a gateway puts into the answer, perhaps as a text. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
+/** In characters. The live list alone may have two million. */
+const longText = 500_000
+
+/**
+ * `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. Here each
+ * piece is decoded as it comes, and a long text is parsed in a task of its own.
+ */
+async function readText(response: Response): Promise<string> {
+  if (!response.body) return response.text()
+  const reader = response.body.getReader()
+  const decoder = new TextDecoder()
+  let text = ''
+  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+    text += decoder.decode(piece.value, { stream: true })
+  }
+  if (text.length > longText) await sleep(0)
+  return text + decoder.decode()
+}
+
 /** Sends one request and reads its whole answer. At the time limit the request is aborted, and the call fails. */
 export function exchange(
   fetch: Fetch,
@@ -29,7 +48,7 @@ export function exchange(
   const { cookie: _, ...headers } = allHeaders
   const send = async (): Promise<HttpAnswer> => {
     const response = await fetch(address, { ...init, headers, signal: abort.signal })
-    return { status: response.status, body: await response.text() }
+    return { status: response.status, body: await readText(response) }
   }
   return promiseTimeout({ promise: send(), timeout, onTimeout: () => abort.abort() })
 }

@@ -1,23 +1,6 @@
-import debounce from 'lodash-es/debounce'
 import { memoize, type MemoizeOptions } from './memoize'
 
-export interface DebounceOptions {
-  /** Milliseconds without a call after which the method runs. */
-  wait: number
-  leading?: boolean
-  trailing?: boolean
-  /** The longest that a call may wait while others keep coming. */
-  maxWait?: number
-}
-
 type Method = (this: unknown, ...args: unknown[]) => unknown
-
-/** All objects of the class share one pending call; the last call's object and arguments win. */
-export function Debounce({ wait, ...settings }: DebounceOptions) {
-  return (_target: object, _name: string | symbol, method: PropertyDescriptor): void => {
-    method.value = debounce(method.value as Method, wait, settings)
-  }
-}
 
 /** Each object has results of its own, unless they are `shared`. */
 export function Memoize(options?: MemoizeOptions) {

@@ -1,4 +1,5 @@
-export { Debounce, Memoize, type DebounceOptions } from './decorators'
+export { Debounce, type DebounceOptions } from './Debounce'
+export { Memoize } from './decorators'
 export { Deferred } from './Deferred'
 export { requestIdleCallbackSafe } from './idle'
 export { JsonUtils } from './jsonUtils'

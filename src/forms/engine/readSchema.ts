@@ -46,5 +46,5 @@ export const hasWidget = (entry: FormUiSchemaField, ...widgets: string[]) => wid
 
 export const drawnNamesOf = ({ order, fields = {} }: FormUiSchema) => [...new Set(order ?? Object.keys(fields))]
 
-/** Drawn, but not displayed. Only `hidden` itself also frees a field of its errors. */
+/** Drawn, but not displayed. Only `hidden` itself also frees a field of its validation errors. */
 export const isOutOfSight = (entry: FormUiSchemaField) => Boolean(entry.hidden) || hasWidget(entry, FormWidget.Hidden)

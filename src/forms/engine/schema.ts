@@ -61,6 +61,7 @@ export enum FormErrorKeyword {
   IsNotAnAdultStart = 'IsNotAnAdultStart',
   IsNotAnAdultEnd = 'IsNotAnAdultEnd',
   IsFileWrongFormat = 'IsFileWrongFormat',
+  IsFileTooLarge = 'IsFileTooLarge',
   IsFileAlreadyExists = 'IsFileAlreadyExists',
 }
 

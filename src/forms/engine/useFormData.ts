@@ -47,7 +47,8 @@ export function useFormData(schema: Readonly<Ref<FormSchema>>, uiSchema: Readonl
       return
     }
     if (fieldOriginalName) touched.add(fieldOriginalName)
-    if (isTouchedOnChange(name)) touched.add(name)
+    // No blur follows the choice of a file.
+    if (isTouchedOnChange(name) || (value instanceof File && !fieldOriginalName)) touched.add(name)
   }
 
   function handleFieldBlur({ name }: InputPayload) {

@@ -4,6 +4,7 @@ import { useRootStore } from '@/core/app/stores/root'
 import { logger } from '@/core/logging'
 import { disableFormValidation } from '@/core/storage'
 import type { FormSchema, FormUiSchemaField } from '@/core/utils/form'
+import { emailPattern } from '../core/values/field'
 import { defaultFileTypes } from '../core/values/file'
 import type { FormErrorPatterns } from './schema'
 import { asRecord, drawBareForm, loadFormTexts, phoneForm } from './testing/drawForm'
@@ -178,6 +179,7 @@ describe("the server's errors", () => {
     { case: 'an empty field', entry: {}, errors: refusal(undefined), isShown: true },
     { case: 'an emptied message', entry: { default: 'x' }, errors: refusal('x', ''), isShown: false },
     { case: 'a hidden field', entry: { default: 'x', hidden: true }, errors: refusal('x'), isShown: false },
+    { case: 'a hidden widget', entry: { default: 'x', widget: 'Hidden' }, errors: refusal('x'), isShown: false },
     { case: 'a disabled field', entry: { default: 'x', disabled: true }, errors: refusal('x'), isShown: false },
     { case: 'an empty field that is not drawn', entry: {}, order: [], errors: refusal(''), isShown: false },
   ])('for $case: shown $isShown', ({ entry, order, errors, isShown }) => {
@@ -208,5 +210,44 @@ describe("the server's errors", () => {
     expect(outputs[2]?.customErrors?.get('files')).toEqual([null, 'Refused'])
     await nextTick()
     expect(propsOf('files').error).toEqual(['Wrong file', 'Refused', ''])
+  })
+})
+
+describe('a chosen file', () => {
+  const options = { fileTypes: defaultFileTypes, maxFileSize: 3 }
+  const fits = new File(['abc'], 'a.png', { type: 'image/png' })
+  const large = new File(['abcd'], 'a.png', { type: 'image/png' })
+  const program = new File([], 'a.exe', { type: 'application/octet-stream' })
+
+  it.each(['FileSingle', 'PhotoInput'])('of the wrong kind or size is refused at once by %s', (widget) => {
+    const { send } = drawBareForm({ properties: { a: {} } }, { fields: { a: { widget, options } } })
+    const choose = (value: File) => send('change', { name: 'a', value }).errors?.get('a')
+    expect(choose(large)).toBe('Too large')
+    expect(choose(program)).toBe('Wrong file')
+    expect(choose(fits)).toBeUndefined()
+  })
+
+  it.each([
+    ['FileMultiple', 'Too large'],
+    ['FileDragAndDrop', 'Too large: a.png'],
+  ])('that is too large is named by %s', (widget, message) => {
+    const { send } = drawBareForm({ properties: { a: { type: 'array' } } }, { fields: { a: { widget, options } } })
+    expect(send('change', { name: 'a/0', value: large, fieldOriginalName: 'a' }).errors?.get('a')).toEqual([message])
+  })
+})
+
+describe('a pattern that repeats a group', () => {
+  it.each([
+    ['^([A-Za-z.-]+ ?)+$', `${'A'.repeat(26)}1`],
+    ['^(\\d|\\d\\d?)*$', `${'1'.repeat(20)}x`],
+  ])('is left to the server when it would freeze the page: %s', (pattern, value) => {
+    const log = hearLog()
+    expect(errorOf(value, { pattern, minLength: 99 }, {})).toBe('a: at least 99')
+    expect(errorOf(value, { pattern }, {})).toBeUndefined()
+    expect(log).toHaveBeenCalledWith(expect.stringContaining('too slow'), { pattern })
+  })
+
+  it.each(['^[A-Za-z.-]+(?: [A-Za-z.-]+)* ?$', emailPattern])('holds when it is sound: %s', (pattern) => {
+    expect(errorOf(`${'A'.repeat(26)}1`, { pattern }, {})).toBe('Check a')
   })
 })

@@ -2,6 +2,7 @@ import { validate, type Schema, type ValidationError } from 'jsonschema'
 import { toError } from '@/core/errors'
 import { isArray, isRecord, isString } from '@/core/guards'
 import type { FormSchema } from '@/core/utils/form'
+import { isUsablePattern } from '../core/values/pattern'
 import type { LogOnce } from './logOnce'
 import type { FormValues } from './schema'
 
@@ -15,24 +16,15 @@ export interface Violation {
   message: string
 }
 
-function compiles(pattern: string): boolean {
-  return ['u', ''].some((flags) => {
-    try {
-      return Boolean(new RegExp(pattern, flags))
-    } catch {
-      return false
-    }
-  })
-}
-
 /** The server writes patterns for its own engine. One that fails here must not cost the form its other rules. */
 function dropBrokenPatterns(part: unknown, logOnce: LogOnce): unknown {
   if (isArray(part)) return part.map((item) => dropBrokenPatterns(item, logOnce))
   if (!isRecord(part)) return part
   return Object.fromEntries(
     Object.entries(part).flatMap(([keyword, value]) => {
-      const isBroken = keyword === 'pattern' && isString(value) && !compiles(value)
-      if (isBroken) logOnce('Form: a pattern of the schema does not compile and is ignored', { pattern: value })
+      const isBroken = keyword === 'pattern' && isString(value) && !isUsablePattern(value)
+      if (isBroken)
+        logOnce('Form: a pattern of the schema does not compile or is too slow, and is ignored', { pattern: value })
       return isBroken ? [] : [[keyword, dropBrokenPatterns(value, logOnce)]]
     }),
   )

@@ -51,28 +51,17 @@ export * from './tree/SportlineResponseMappings'
 export * from './tree/SportsListBuilder'
 export type * from './tree/types'
 
-export * from './favourites/customerSportEvents.module'
-export * from './favourites/enums'
-export * from './favourites/providedFavorites'
-export * from './favourites/provideFavoriteSportEvents'
-export * from './favourites/streamEvents.store'
-export * from './favourites/useCustomerFavorites'
-export * from './favourites/useFavoriteEventsStoreComposition'
-export * from './favourites/useFavoriteLeague'
-
 export type { SportSegmentSettings } from './settings/segmentsSettings'
 export { useSportlineSettingsStore } from './settings/settings.store'
 
 export * from './service/requests'
 export * from './service/SportlineApiService'
 
+export * from './refresh/AnswerOrder'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
 export * from './refresh/usePriceExpiry'
-
-export * from './segment/cybersport.store'
-export * from './segment/live.store'
 
 export type { RunnerOddsChange, RunnerStatusChange } from './changes/applyChanges'
 export * from './changes/cacheStorage.store'
@@ -88,20 +77,35 @@ export * from './links/redirectInfo.store'
 export * from './links/seoMeta'
 export * from './links/useSportlineRedirectFromEmptyPage'
 
-export * from './home/HeadlineMatchesListBuilder'
-export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
-export { useHomeTotalsStore } from './home/homeTotals.store'
-export * from './region/region.module'
-
-export * from './sports/sports.store'
-export * from './sports/sportsTree.store'
-
-export * from './statistics/confrontationBlocks'
-export * from './statistics/eventStatistic.store'
+export * from './favourites/customerSportEvents.module'
+export * from './favourites/enums'
+export * from './favourites/providedFavorites'
+export * from './favourites/provideFavoriteSportEvents'
+export * from './favourites/streamEvents.store'
+export * from './favourites/useCustomerFavorites'
+export * from './favourites/useFavoriteEventsStoreComposition'
+export * from './favourites/useFavoriteLeague'
 
 export * from './widgets/fetchLeagueStandings'
 export * from './widgets/widgets.store'
 
+// The stores of the pages.
+export * from './home/HeadlineMatchesListBuilder'
+export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
+export { useHomeTotalsStore } from './home/homeTotals.store'
+
+export * from './segment/cybersport.store'
+export * from './segment/live.store'
+
+export * from './sports/sports.store'
+export * from './sports/sportsTree.store'
+
+export * from './region/region.module'
+
 export * from './event/eventDetails.module'
 export * from './event/SportEventDetailsBuilder'
 export { useSportlineEventDetailsStore, type SportEventWidgetConfig } from './event/eventDetails.store'
+
+export * from './statistics/confrontationBlocks'
+export * from './statistics/eventStatistic.store'
+export * from './statistics/useEventAnswer'

@@ -1,4 +1,5 @@
 // What pages share. Components are taken by their files, from `rows/` and `filters/`.
+export { useSportEventsMeta } from './sportEventsMeta'
 export { whileActive } from './whileActive'
 
 export {

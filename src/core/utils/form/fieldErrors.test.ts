@@ -49,3 +49,12 @@ it('adds nothing for a phone that is none, and keeps the number out of the log',
   expect(JSON.stringify(log.mock.calls)).toContain('Unexpected phone value')
   expect(JSON.stringify(log.mock.calls)).not.toContain('7916')
 })
+
+it.each([
+  [phone, '916'],
+  [{ prefix: '7' }, ''],
+])('records the refusal of the phone %o at its number', (PHONE_INPUT, value) => {
+  const errors = getCustomErrorsFromFields(form, { PHONE_INPUT })
+  expect(errors['PHONE_INPUT/suffix']).toEqual([{ message: 'Неверный номер', value }])
+  expect(errors).not.toHaveProperty('PHONE_INPUT')
+})

@@ -1,4 +1,4 @@
-import { isFunction, isObject } from '@/core/guards'
+import { isFunction, isObject, isRecord } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { isPhoneInputValue } from './formSchema'
 import { PHONE_FIELD_ID, type ServerUiFormSchema } from './serverForm'
@@ -33,8 +33,15 @@ export function getCustomErrorsFromFields({ fields }: ServerUiFormSchema, values
   const errors: Record<string, FormExternalError[]> = {}
   for (const { id, error, defaultValue } of fields) {
     if (error == null) continue
-    const refused: unknown = values[id] || (defaultValue ?? '')
-    errors[id] = [{ message: error || 'Error', value: String(refused) }]
+    const message = error || 'Error'
+    const value = values[id]
+    // A phone has no value of its own: the form shows the refusal at the number, which may still be empty.
+    if (isRecord(value) && (id === PHONE_FIELD_ID || isPhoneInputValue(value))) {
+      errors[`${id}/suffix`] = [{ message, value: value['suffix'] ?? '' }]
+    } else {
+      const refused: unknown = value || (defaultValue ?? '')
+      errors[id] = [{ message, value: String(refused) }]
+    }
   }
   return errors
 }

@@ -1,5 +1,6 @@
 import { memoize } from '@/core/async'
 import { logger } from '@/core/logging'
+import { isUsablePattern } from '../../core/values/pattern'
 
 export interface PasswordRule {
   /** Already translated. */
@@ -30,11 +31,12 @@ export interface PasswordTemplateItem {
 /** Rules may come from the server. Remembered, so that a broken one is reported once and not with every key. */
 const compile = memoize((regexp: string): RegExp | null => {
   try {
-    return new RegExp(regexp)
+    if (isUsablePattern(regexp)) return new RegExp(regexp)
   } catch {
-    logger.warn(`A rule for passwords is no regular expression and counts as not met: ${regexp}`)
-    return null
+    // It compiles only with the "u" flag.
   }
+  logger.warn(`A rule for passwords is no regular expression, or too slow, and counts as not met: ${regexp}`)
+  return null
 })
 
 /** The rules to list: of a group that is met only those that match. */

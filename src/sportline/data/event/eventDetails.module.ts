@@ -33,7 +33,6 @@ import { DetailsDoubt, useSportlineEventDetailsStore } from './eventDetails.stor
 import { SportEventsDetailsGetters, SportEventsDetailsMutations, SportEventsDetailsState } from './eventDetailsState'
 import { RequestOrder } from './RequestOrder'
 import { CheckState, RequestsCounter } from './RequestsCounter'
-import { SportEventDetailsBuilder } from './SportEventDetailsBuilder'
 
 interface Load {
   silent?: boolean | undefined
@@ -52,9 +51,7 @@ async function requestEvent(eventId: string, silent: boolean | undefined): Promi
     silent,
   })
   // An answer that cannot be built fails here, as its request, and not while the page is drawn.
-  new SportEventDetailsBuilder({ ...answer, markets: [] }).build()
-  // Reading, drawing and caching an answer of 1,600 prices get a task each, so that a tap finds room between them.
-  await sleep(0)
+  await useSportlineEventDetailsStore().prepareDetails(answer)
   return Object.freeze(answer)
 }
 
@@ -132,7 +129,12 @@ class SportEventsDetailsActions extends BaseModuleActions<
     const { pageEventId, isLoaded } = useSportlineEventDetailsStore()
     if (!pageEventId) return
     if (!isLoaded) this.mutations.setShowingLoadingIndicator(true)
-    await this.expiry.renewPrices(() => this.loadDetails(pageEventId, silent))
+    let taken: SportEventResponse | undefined
+    await this.expiry.renewPrices(async () => {
+      taken = await this.loadDetails(pageEventId, silent)
+      return taken ? undefined : false
+    })
+    if (taken) await this.cacheDetails(taken)
   }
 
   /** Never fails. */
@@ -211,25 +213,29 @@ class SportEventsDetailsActions extends BaseModuleActions<
     if (held) this.setDetails(Object.freeze({ ...held, status }))
   }
 
-  private async loadDetails(eventId: string, silent: boolean | undefined): Promise<void> {
+  /** Gives the answer when it is now the shown one. */
+  private async loadDetails(eventId: string, silent: boolean | undefined): Promise<SportEventResponse | undefined> {
     const store = useSportlineEventDetailsStore()
     const isLatest = this.orders.details.begin()
     let answer: SportEventResponse
     try {
       answer = await requestEvent(eventId, silent)
     } catch (error) {
-      if (!isLatest()) return
-      if (isMissingEventError(error)) return this.countMissing()
+      if (!isLatest()) return undefined
+      if (isMissingEventError(error)) {
+        this.countMissing()
+        return undefined
+      }
       store.setDoubt(DetailsDoubt.Failed)
       throw error
     }
-    if (String(answer.id) !== eventId || !isLatest()) return
+    if (String(answer.id) !== eventId || !isLatest()) return undefined
 
     this.mutations.setShowingLoadingIndicator(false)
     this.requestsCounter.reset()
     store.setDoubt(null)
     this.setDetails(answer)
-    await this.cacheDetails(answer)
+    return answer
   }
 
   private async cacheDetails(answer: SportEventResponse): Promise<void> {

@@ -1,10 +1,12 @@
+import { sleep } from '@/core/async'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { usePageIdentifier } from '../links/pageIdentifier'
 import { SportEventStatus } from '../records/enums'
+import type { ParseSportlineSettings } from '../records/options'
 import type { SportEventDetails, SportlinePageIdentifier } from '../records/types'
 import { useSportlineSettingsStore } from '../settings/settings.store'
-import { sharedComputed } from '../tree/share'
+import { share, sharedComputed } from '../tree/share'
 import type { SportEventResponse } from '../wire/types'
 import { findPreview, lockMarkets } from './preview'
 import { SportEventDetailsBuilder } from './SportEventDetailsBuilder'
@@ -75,9 +77,31 @@ export const useSportlineEventDetailsStore = defineStore('sportline-event-detail
     return { ...sportEvent, ...place, status, markets: lockMarkets(sportEvent.markets) }
   }
 
+  const prepared = new WeakMap<SportEventResponse, { parsedWith: ParseSportlineSettings; details: SportEventDetails }>()
+
+  /**
+   * Works out the details of an answer before it is shown. With 1,600 prices, building them, comparing them with the
+   * shown ones and drawing them each need a task of their own, so that a tap finds room in between.
+   */
+  async function prepareDetails(answer: SportEventResponse): Promise<void> {
+    await sleep(0)
+    const parsedWith = settings.parseSportlineSettings
+    const built = new SportEventDetailsBuilder(answer, parsedWith).build()
+    await sleep(0)
+    prepared.set(answer, { parsedWith, details: share(sportEventDetails.value, built) })
+    await sleep(0)
+  }
+
+  function detailsOf(answer: SportEventResponse): SportEventDetails {
+    const { parseSportlineSettings } = settings
+    const ready = prepared.get(answer)
+    if (ready?.parsedWith === parseSportlineSettings) return ready.details
+    return new SportEventDetailsBuilder(answer, parseSportlineSettings).build()
+  }
+
   const sportEventDetails = sharedComputed<SportEventDetails | null>(() => {
     if (!isLoaded.value || !rawSportEventDetails.value) return fromPreview()
-    const details = new SportEventDetailsBuilder(rawSportEventDetails.value, settings.parseSportlineSettings).build()
+    const details = detailsOf(rawSportEventDetails.value)
     return doubt.value ? { ...details, markets: lockMarkets(details.markets) } : details
   })
 
@@ -102,6 +126,7 @@ export const useSportlineEventDetailsStore = defineStore('sportline-event-detail
     sportEventDetails,
     sportEventWidgetConfig,
     setPageIdentifier,
+    prepareDetails,
     clear: () => holdEvent(undefined),
     setRawSportEventDetails: (value: SportEventResponse | null | false) => void (rawSportEventDetails.value = value),
     setDoubt: (value: DetailsDoubt | null) => void (doubt.value = value),

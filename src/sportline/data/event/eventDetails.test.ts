@@ -107,6 +107,36 @@ describe('the module', () => {
     expect(hasOpenPrice()).toBe(true)
   })
 
+  it('opens the prices with the first answer after a return to the foreground', async () => {
+    await open()
+    details().actions.setBackgroundUpdateEnabled(true)
+    const before = useSportlineEventDetailsStore().rawSportEventDetails
+    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    expect(hasOpenPrice()).toBe(false)
+
+    await vi.waitUntil(() => useSportlineEventDetailsStore().rawSportEventDetails !== before, { timeout: 5000 })
+    await connected.server.settle()
+    expect(hasOpenPrice()).toBe(true)
+  })
+
+  it('keeps fresh prices open when an answer from before a lost connection comes behind them', async () => {
+    await open()
+    const release = await holdBack(refresh)
+    window.dispatchEvent(new Event('offline'))
+    await refresh()
+    await release()
+    expect(hasOpenPrice()).toBe(true)
+  })
+
+  it('builds an answer once, and keeps the markets that it has not changed', async () => {
+    await open()
+    const markets = shown()?.markets
+    const build = vi.spyOn(SportEventDetailsBuilder.prototype, 'build')
+    await refresh()
+    expect(shown()?.markets).toBe(markets)
+    expect(build).toHaveBeenCalledOnce()
+  })
+
   it('suspends a missing event twice, then gives it up closed', async () => {
     backend().line.remove(await open())
     for (const status of [Suspended, Suspended, Closed, Closed]) {

@@ -202,11 +202,13 @@ export abstract class FavoritesActions<
       flags: [...useSportlineSettingsStore().defaultRestApiFlags],
     }
     await this.expiry.renewPrices(async () => {
-      const answer = await fetchBetlineList(request, this.getHeldEvents()?.vtag)
-      if (!isCurrent()) return
-      const response = toHeldResponse(answer)
+      const [outcome] = await Promise.allSettled([fetchBetlineList(request, this.getHeldEvents()?.vtag)])
+      // Neither the answer nor the failure of an overtaken load, or of an ended session, says anything of the held prices.
+      if (!isCurrent()) return false
+      if (outcome.status === 'rejected') throw outcome.reason
+      const response = toHeldResponse(outcome.value)
       this.mutations.setRawFavoriteEventsResponse(response)
-      await useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
+      return useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
     })
   }
 

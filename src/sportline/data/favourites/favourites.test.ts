@@ -304,6 +304,17 @@ describe('the list of favourites', () => {
     expect(hasOpenPrice()).toBe(true)
   })
 
+  it('stays open when an answer from before the return comes last', async () => {
+    const late = holdAnswer('favorite=true')
+    const earlier = events.actions.fetchFavoriteEvents()
+    await late.answered
+    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    await events.actions.fetchFavoriteEvents()
+    late.release()
+    await earlier
+    expect(events.state.arePricesExpired).toBe(false)
+  })
+
   it('keeps its events with locked prices while they cannot be loaded', async () => {
     const listed = listedEvents()
     backend().mishaps.add({ kind: 'http503' })

@@ -51,6 +51,8 @@ class HomeState extends BaseModuleState {
   rawMergedSportEventsResponse: MergedHeadline | null = null
   /** The lists stay on the screen, with their prices locked. */
   arePricesExpired = false
+  /** The last try to load the events has failed. */
+  hasFailed = false
 }
 
 class HomeGetters extends BaseModuleGetters<HomeState> {
@@ -162,6 +164,10 @@ class HomeMutations extends BaseModuleMutations<HomeState> {
     this.state.arePricesExpired = flag
   }
 
+  setHasFailed(flag: boolean): void {
+    this.state.hasFailed = flag
+  }
+
   setRawSportEventsResponse(answer: HeadlineAnswer | null): void {
     const { split, merged } = normalizeHeadlineResponse(answer)
     this.state.rawSplitSportEventsResponse = split
@@ -189,6 +195,7 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
       () => this.lastUpdate.invalidate('sportEvents'),
     )
     watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
+    watch(this.expiry.hasFailed, (flag) => this.mutations.setHasFailed(flag))
     useEventsBus().on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void this.fetchPromotions())
     watch([() => this.getters.sportEventsCTag, () => this.getters.isTopEventsEnabled], () => this.refreshIfShown(true))
 

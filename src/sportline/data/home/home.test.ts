@@ -138,6 +138,19 @@ it('leaves out a malformed event and an outright, and nothing else', async () =>
   expect(logged).toHaveBeenCalledWith(expect.stringContaining('parse'), expect.objectContaining({ eventsIds: [2] }))
 })
 
+it('leaves out the events of a malformed league, and nothing else', async () => {
+  await configure(true)
+  const events = [
+    { ...eventResponse({ id: 1 }), league: { id: 77, name: 5 } },
+    { ...eventResponse({ id: 2 }), league: { id: 77 } },
+    eventResponse({ id: 3 }),
+  ]
+  answerOnce(full, { total: 3, events: { totalCount: 3, events } })
+  await load()
+
+  expect(shownEvents().map(({ id }) => id)).toEqual(['3'])
+})
+
 it('takes an unreadable answer for an empty list, and refuses half an answer', async () => {
   await load()
   answerOnce(changes, { live: 'none' })

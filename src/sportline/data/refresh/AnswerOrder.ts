@@ -4,7 +4,7 @@ export class AnswerOrder {
   private settled = 0
 
   /** Gives nothing when a later request has ended first; then the failure of this one does not count either. */
-  async newestOnly<Answer extends object>(request: Promise<Answer>): Promise<Answer | undefined> {
+  async newestOnly<Answer extends object | null>(request: Promise<Answer>): Promise<Answer | undefined> {
     const number = ++this.started
     const [outcome] = await Promise.allSettled([request])
     if (number < this.settled) return undefined

@@ -22,11 +22,16 @@ export function usePriceExpiry(updateInterval: Readonly<Ref<number>>, onExpire: 
   let timesExpired = 0
   let deadline = 0
 
-  function expire(): void {
+  function lock(): void {
     Timer.clearTimeout(deadline)
-    timesExpired += 1
     isExpired.value = true
     onExpire()
+  }
+
+  /** What is under way now was asked for too early to open the prices again. */
+  function expire(): void {
+    timesExpired += 1
+    lock()
   }
 
   /** `load` asks for the prices and keeps them. It says false of an answer that it has dropped, which changes nothing. */
@@ -40,7 +45,8 @@ export function usePriceExpiry(updateInterval: Readonly<Ref<number>>, onExpire: 
       throw error
     }
     hasFailed.value = false
-    if (timesExpired !== expiredBefore) return expire()
+    // An outdated answer says nothing against the loads begun since: where loads overlap, none would ever count again.
+    if (timesExpired !== expiredBefore) return lock()
     isExpired.value = false
     Timer.clearTimeout(deadline)
     deadline = Timer.setTimeout(expire, updateInterval.value + grace)

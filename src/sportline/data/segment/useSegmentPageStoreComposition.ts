@@ -3,6 +3,7 @@ import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
 import type { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { useFavoriteEventsStoreComposition } from '../favourites/useFavoriteEventsStoreComposition'
+import { useCustomerSportEventsModule } from '../favourites/customerSportEvents.module'
 import { useCustomerStreamEventsStore } from '../favourites/streamEvents.store'
 import { SportlineType, type SportSegmentId } from '../records/enums'
 import { useSportlineSettingsStore } from '../settings/settings.store'
@@ -71,10 +72,13 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
 
   const areFirstLoadsSettled = shallowRef(false)
 
-  /** Resolves when the three lists have come or failed. The favourites are not waited for. */
+  /** Resolves when the three lists have come or failed. Favourites and streams are not waited for. */
   async function initialRequests(): Promise<void> {
     const lists = Promise.all(blocks.map((block) => block.initialRequests()))
-    void Promise.allSettled([lists, favorites.initialRequests()]).then(() => (areFirstLoadsSettled.value = true))
+    const streamIds = useCustomerSportEventsModule().actions.getCustomerMatchStreamEvents()
+    void Promise.allSettled([lists, favorites.initialRequests(), streamIds]).then(
+      () => (areFirstLoadsSettled.value = true),
+    )
     await lists
   }
 

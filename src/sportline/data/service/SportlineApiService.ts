@@ -63,10 +63,17 @@ function commonParameters(silent: boolean | undefined) {
 /** The stores' way to the line: it fills in what every call needs, and lets callers share requests under way. */
 export class SportlineApiService {
   private readonly sports = createApiPendingList<GetSportsResponse>()
-  private readonly leagues = createApiPendingList<EventsOrChangesResponse>()
+  private leagues = createApiPendingList<EventsOrChangesResponse>()
   private readonly counters = createApiPendingList<GetCountersResponse>()
-  private readonly zeroMarginChanges = createApiPendingList<GetEventsChangesResponse>()
-  private readonly zeroMarginEvents = createApiPendingList<GetEventsResponse>()
+  private zeroMarginChanges = createApiPendingList<GetEventsChangesResponse>()
+  private zeroMarginEvents = createApiPendingList<GetEventsResponse>()
+
+  /** For a store whose prices have expired: its next load must not join a request that was sent before. */
+  separatePriceRequests(): void {
+    this.leagues = createApiPendingList()
+    this.zeroMarginChanges = createApiPendingList()
+    this.zeroMarginEvents = createApiPendingList()
+  }
 
   loadFullSportsList({ silent }: Load = {}): Promise<GetSportsResponse> {
     return this.loadSportsList({ silent })

@@ -2,10 +2,12 @@ import { KickoffPeriod } from '@/api'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useLocalStorageManager } from '@/core/storage'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { SportEventStatus, SportlineType } from '../records/enums'
 import { getSportlineApiService } from '../service/SportlineApiService'
+import { holdNextAnswer } from '../testing/holdNextAnswer'
 import type { GetSportsResponse } from '../wire/types'
 import { useSportlineSportsStore } from './sports.store'
 import { loadCustomerFilter, saveCustomerFilter } from './storedFilter'
@@ -103,6 +105,24 @@ it('loads zero-margin events only for their tab, and cuts them to the filter', a
 
   store.setSportsListFilter({ from: 4e12, to: 5e12 })
   expect(store).toMatchObject({ zeroMarginEventsList: [], isZeroMarginEventsListEmpty: false })
+})
+
+it('opens no zero-margin price with an answer from before the return to the foreground', async () => {
+  const store = await openPage('margin-0')
+  const runner = () =>
+    store.zeroMarginEventsList[0]?.regions[0]?.leagues[0]?.sportEvents[0]?.sportEvent.markets[0]?.runners[0]
+  const resume = () => useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+  const late = holdNextAnswer('/api-2/betline/changes/all')
+  resume()
+  await late.isHeld
+
+  connected.server.backend.line.setPrice(Number(runner()?.id), 7.77)
+  resume()
+  const fresh = { price: 7.77, status: SportEventStatus.Open }
+  await vi.waitFor(() => expect(runner()).toMatchObject(fresh), 4000)
+  late.release()
+  await connected.server.settle()
+  expect(runner()).toMatchObject(fresh)
 })
 
 it.each([

@@ -4,6 +4,7 @@ import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import { isSportFamilyEquals } from '../records/comparisons'
 import { CustomFilter } from '../records/enums'
+import { AnswerOrder } from '../refresh/AnswerOrder'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
 import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
@@ -28,9 +29,11 @@ export function useZeroMarginEvents(
   const updateInterval = computed(() => tree.zeroMarginUpdateInterval)
   const lastUpdate = new LastUpdateTracker({ zeroMarginCounters: loadCounters, zeroMarginEvents: loadEvents })
   const background = useBackgroundRequests({ lastUpdate, updateInterval })
-  const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () =>
-    lastUpdate.invalidate('zeroMarginEvents'),
-  )
+  const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () => {
+    lastUpdate.invalidate('zeroMarginEvents')
+    getSportlineApiService().separatePriceRequests()
+  })
+  const order = new AnswerOrder()
 
   const isEnabled = computed(() => settings.isZeroMarginEnabled)
   const isTabSelected = computed(() => isSportFamilyEquals(selectedSportFamily.value, CustomFilter.ZeroMargin))
@@ -53,11 +56,13 @@ export function useZeroMarginEvents(
   async function loadEvents({ silent }: SyncOptions): Promise<void> {
     if (!isEnabled.value || !isTabSelected.value) return
     await renewPrices(async () => {
-      const answer = await getSportlineApiService().loadZeroMarginEvents({ vTag: response.value?.vtag, silent })
+      const request = getSportlineApiService().loadZeroMarginEvents({ vTag: response.value?.vtag, silent })
+      const answer = await order.newestOnly(request)
+      if (answer === undefined) return false
       response.value = answer && toHeldResponse(answer)
       lastUpdate.update('zeroMarginEvents')
+      return void useSportEventsStorage().actions.updateDataInStorageByResponse({ response: response.value })
     })
-    await useSportEventsStorage().actions.updateDataInStorageByResponse({ response: response.value })
   }
 
   function onInit(): void {

@@ -72,12 +72,14 @@ export function useMarketsList(props: Readonly<MarketsListProps>, hasRoomForTwoC
     return groupMarkets(markets, closed.closedMarketGroups.value)
   })
 
+  const groupsByKey = computed(() => new Map(groups.value.map((group) => [group.key, group])))
+
   const isMoreMarketsClicked = shallowRef(false)
   const limit = computed(() => (!isMoreMarketsClicked.value && props.defaultMarketsLimit) || Infinity)
 
-  /** Each is a list of groups, or null for the place of the statistics. */
+  /** Each is a list of group keys, or null for the place of the statistics. */
   const columns = computed(() => {
-    const shown = groups.value.slice(0, limit.value)
+    const shown = groups.value.slice(0, limit.value).map(({ key }) => key)
     if (isDisplayOneColumnLayout.value) return [isDisplayStatistic.value ? null : shown]
     if (isDisplayStatistic.value) return [shown, null]
     return [0, 1].map((column) => shown.filter((_, index) => index % 2 === column))
@@ -87,6 +89,7 @@ export function useMarketsList(props: Readonly<MarketsListProps>, hasRoomForTwoC
     ...tabs,
     marketGroups,
     columns,
+    findGroup: (key: string) => groupsByKey.value.get(key),
     doShowTabs,
     doShowInlineStatisticSwitch,
     isDisplayStatistic,

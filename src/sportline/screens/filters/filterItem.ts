@@ -1,5 +1,6 @@
-import { CustomFilter, SportFilterKind } from '@/sportline/data'
-import type { Tag } from '@/ui-kit/enums'
+import { CustomFilter, SportFilterKind, type Sport } from '@/sportline/data'
+import { IconSize, type Tag } from '@/ui-kit/enums'
+import SportIcon from '@/ui-kit/icons/SportIcon.vue'
 import type { Component } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
 
@@ -16,6 +17,14 @@ export interface FilterItem {
   onClick: (item: FilterItem, index: number) => void
   /** On pages that fade between filters: the filter that the item stands for. */
   transitionId?: string | undefined
+}
+
+export function getSportLook({ name, representation: { family } }: Sport): Pick<FilterItem, 'name' | 'icon'> {
+  // The family is the server's text: with a blank in it, it would bring classes of its own.
+  const modifier = /^[a-z\d-]+$/i.test(family)
+    ? `sport-event-list-filter__item-icon--${family.toLowerCase()}`
+    : undefined
+  return { name, icon: { is: SportIcon, props: { sportName: family, size: IconSize.SIZE_16 }, class: modifier } }
 }
 
 export function getFilterKind(key: string): SportFilterKind {

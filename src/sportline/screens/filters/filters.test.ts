@@ -162,6 +162,12 @@ describe('the favourites tab', () => {
 
   it.each([
     { state: 'loading', own: { isFavoritesLoaded: false }, shown: ['.loader-masked'] },
+    { state: 'never loaded', own: { isFavoritesLoaded: false, hasFailed: true }, shown: ['.load-failure'] },
+    {
+      state: 'filled, but its refresh has failed',
+      own: { favoriteEventsList: favoritesIn('RU'), hasFailed: true },
+      shown: ['.load-failure', '.sport-event-list-item'],
+    },
     { state: 'empty', own: {}, shown: ['.sport-no-results'] },
     {
       state: 'emptied by a filter',
@@ -172,7 +178,13 @@ describe('the favourites tab', () => {
     { state: 'filled', own: { favoriteEventsList: favoritesIn('RU') }, shown: ['.sport-event-list-item'] },
   ])('$state', ({ own, shown }) => {
     const { page } = drawTab(own)
-    const parts = ['.loader-masked', '.sport-no-results', '.jumbotron__content', '.sport-event-list-item']
+    const parts = [
+      '.load-failure',
+      '.loader-masked',
+      '.sport-no-results',
+      '.jumbotron__content',
+      '.sport-event-list-item',
+    ]
     expect(parts.filter((part) => page.find(part).exists())).toEqual(shown)
   })
 

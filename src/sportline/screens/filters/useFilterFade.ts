@@ -10,6 +10,12 @@ export interface FilterFadeProps {
   fadeOutDuration: number
 }
 
+/** What a page needs of its `FilterTransition`. */
+export interface ListTransition {
+  isActive(): boolean
+  enable(): void
+}
+
 /**
  * The steps of one change of filter. The marker of the old filter leaves while that of the new one enters:
  *

@@ -2,13 +2,8 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { useWhileShown } from '@/core/utils/dom'
 import { shallowRef, watch, type Ref } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
+import type { ListTransition } from '../filters/useFilterFade'
 import type { FilterChange } from './segmentGroup'
-
-/** What a page needs of its `FilterTransition`. */
-interface ListTransition {
-  isActive(): boolean
-  enable(): void
-}
 
 interface SegmentPageHooksOptions {
   isNeedRedirectFromTab: Readonly<Ref<boolean>>

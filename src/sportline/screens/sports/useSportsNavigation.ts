@@ -10,11 +10,7 @@ import {
   type SportsListFilterValue,
 } from '@/sportline/data'
 import { computed, shallowRef, watch, type Ref } from 'vue'
-
-interface ListTransition {
-  isActive(): boolean
-  enable(): void
-}
+import type { ListTransition } from '../filters/useFilterFade'
 
 /** What the two filters and the tabs ask of the page. A tab is chosen through the route; its prefetch step tells the store. */
 export function useSportsNavigation(listTransition: Readonly<Ref<ListTransition | null>>) {

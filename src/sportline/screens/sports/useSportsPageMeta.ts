@@ -1,14 +1,15 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { joinMetaLists, useSeoMetaParameters, type MetaParameters } from '@/core/app/ui-state/page-meta'
+import { useSeoMetaParameters, type MetaParameters } from '@/core/app/ui-state/page-meta'
 import { buildSportEventsSeoMetaList, CustomFilter, useSportlineSportsStore } from '@/sportline/data'
 import { computed } from 'vue'
+import { useSportEventsMeta } from '../sportEventsMeta'
 
 /** What the templates of the page's title and structured data may name. */
 export function useSportsPageMeta(): void {
   const router = useAppRouter()
   const store = useSportlineSportsStore()
 
-  const zeroMarginEvents = computed(() =>
+  const sportEvents = useSportEventsMeta(() =>
     store.zeroMarginEventsList
       .flatMap((element) => buildSportEventsSeoMetaList(element, { router }))
       .filter(({ name }) => name),
@@ -17,16 +18,7 @@ export function useSportsPageMeta(): void {
   useSeoMetaParameters(
     computed((): MetaParameters => {
       if (store.isZeroMarginEventsTabSelected) {
-        return {
-          sportFamily: CustomFilter.ZeroMargin.toLowerCase(),
-          sportEvents: {
-            // A getter: the dates are formatted only when a template asks for them.
-            get value() {
-              return zeroMarginEvents.value
-            },
-            merge: joinMetaLists,
-          },
-        }
+        return { sportFamily: CustomFilter.ZeroMargin.toLowerCase(), sportEvents }
       }
       const sport = store.selectedSportFamily ? store.activeListFilterSportElement?.sport : undefined
       return {
