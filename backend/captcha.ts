@@ -20,8 +20,8 @@ export function takeCaptchaAnswer(world: World, answer: unknown): boolean {
 
 /** Refuses a customer who must solve captchas and has brought no fresh answer. */
 export function checkCaptcha(
-  { input, world }: Call<Pick<LoginInput, 'captchaAnswer'>>,
-  { captchaAtEveryLogin }: Customer,
+  { input, world }: Pick<Call<Pick<LoginInput, 'captchaAnswer'>>, 'input' | 'world'>,
+  { captchaAtEveryLogin }: Pick<Customer, 'captchaAtEveryLogin'>,
 ): void {
   if (!captchaAtEveryLogin || takeCaptchaAnswer(world, input.captchaAnswer)) return
   const code = input.captchaAnswer ? 'INVALID_CAPTCHA' : 'CAPTCHA_NEEDED'

@@ -1,13 +1,13 @@
 import type { FormSchemaName } from '@/api'
 
 const captchaAnswer = { type: 'string' }
-const email = { type: 'string', pattern: String.raw`^[^@\s]+@[^@\s]+\.[^@\s]+$` }
-const phone = {
+export const email = { type: 'string', pattern: String.raw`^[^@\s]+@[^@\s]+\.[^@\s]+$` }
+export const phone = {
   type: 'object',
   required: ['prefix', 'suffix'],
   properties: { prefix: { type: 'string', enum: ['7'] }, suffix: { type: 'string', pattern: String.raw`^9\d{9}$` } },
 }
-const pwd = { type: 'string', minLength: 8, pattern: String.raw`^(?=.*[A-Za-z])(?=.*\d)\S+$` }
+export const pwd = { type: 'string', minLength: 8, pattern: String.raw`^(?=.*[A-Za-z])(?=.*\d)\S+$` }
 
 const formOf = (properties: object) => ({ type: 'object', required: Object.keys(properties), properties })
 

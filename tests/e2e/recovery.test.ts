@@ -1,23 +1,16 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { contentOf, useApp } from './app'
-import { logIn, tapPin } from './logIn'
+import { button, enterCode, logIn, tapPin } from './logIn'
 
 const app = useApp()
 const newPassword = 'Fresh-5678'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))
 const arriveAt = (page: Page, path: string) => page.waitForURL(`${app.address}/#${path}`)
 const codeCell = (page: Page) => page.locator('.restore-page .sms-code-input input').first()
 const latest = (to: string) => app.backend.world.outbox.latest(to)
 const isLoggedIn = (page: Page) => page.getByRole('banner').getByText('₽').waitFor()
-
-async function enterCode(page: Page, code = '') {
-  await codeCell(page).focus()
-  await page.keyboard.type(code)
-  await button(page, 'Далее').click()
-}
 
 async function saveNewPassword(page: Page) {
   await page.locator('input[name=pwd]').fill(newPassword)

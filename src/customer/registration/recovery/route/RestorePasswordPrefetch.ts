@@ -12,6 +12,8 @@ export default class RestorePasswordPrefetch extends AbstractPrefetch {
     next: PrefetchNext,
   ): Promise<void> {
     const { getters, mutations, actions } = useRestorePasswordModule()
+    // Left by a link whose page never opened, because the customer went elsewhere during its check.
+    mutations.clearVerifiedData()
     void actions.fetchSendForms()
 
     // The road begins on the tab that the login page shows, if recovery has such a tab.
