@@ -5,6 +5,7 @@ export {
   type CustomerNotificationsContext,
 } from './notifications/customerNotifications.module'
 export { useFrontNotificationsStore } from './notifications/frontNotifications.store'
+export { BetOutcomePushChoice } from './push/BetOutcomePushChoice'
 export { usePushNotificationsStore } from './push/pushNotifications.store'
 export { usePushNotificationSettingsStore } from './push/pushNotificationSettings.store'
 export {
