@@ -3,7 +3,10 @@ import { logger } from '@/core/logging'
 import { onScopeDispose } from 'vue'
 import type { CrmConfiguration } from './crmClient'
 import { crmEvents } from './crmMessage'
-import { loadRealtimeChannel } from './realtimeChannel'
+import type { OpenChannel } from './OpenChannel'
+
+/** The library is heavy and many customers have no CRM inbox, so it comes with the first connection. */
+const loadRealtimeChannel = async (): Promise<OpenChannel> => (await import('./pusherChannel')).openChannel
 
 export interface ConnectOptions extends CrmConfiguration {
   brandId: string

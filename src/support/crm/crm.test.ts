@@ -7,7 +7,7 @@ import { crmAnswer, crmMessage, logInWith, moment, stubMessageSources } from '..
 import { fromCrmMessage } from './crmMessage'
 import { useFastTrackStore } from './fastTrack.store'
 import { FastTrackRealtimeConnection } from './FastTrackRealtimeConnection'
-import type { ChannelOrder } from './realtimeChannel'
+import type { ChannelOrder } from './OpenChannel'
 
 let sources: ReturnType<typeof stubMessageSources>
 beforeEach(() => {
