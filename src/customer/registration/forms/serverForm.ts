@@ -30,7 +30,9 @@ function readDefault({ id, type, defaultValue }: ServerFormField, phones: PhoneN
       return defaultValue
     }
   }
-  return type === FormFieldValueType.BOOLEAN && defaultValue ? defaultValue === 'true' || defaultValue === true : defaultValue
+  return type === FormFieldValueType.BOOLEAN && defaultValue
+    ? defaultValue === 'true' || defaultValue === true
+    : defaultValue
 }
 
 /** What goes back to the server with every request of a code step. */

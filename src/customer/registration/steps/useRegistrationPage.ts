@@ -32,9 +32,11 @@ export function useRegistrationPage() {
     const dialog = duplicates.includes(process.registrationErrorCode)
       ? showAlreadyRegistered(message)
       : showFailure(message)
-    dialog.subscribe({ [DialogAction.MODAL_CLOSE]: () => {
- if (!isClosed) process.resetRegistrationState()
- } })
+    dialog.subscribe({
+      [DialogAction.MODAL_CLOSE]: () => {
+        if (!isClosed) process.resetRegistrationState()
+      },
+    })
     await dialog.promise
     // Forms that fail again are told of on the page: a dialog after each dialog would leave no way out.
     if (!isClosed) await process.register()
