@@ -144,5 +144,6 @@ it('recovers a PIN by a letter whose link is opened over the waiting page', asyn
   await app.dispatch(page, 'REDIRECT', { to: latest('c2@example.test')?.link })
   await arriveAt(page, '/pin-code')
   await enterNewPin(page, 'PIN-код создан')
+  expect(pinOwner()?.pinCode?.code).toBe('246801')
   await logInByNewPin(page)
 })

@@ -114,6 +114,7 @@ it('lets a guest in when the server has no forms, and offers them once it has', 
   await dialog(page).getByText('Закрыть').click()
   await dialog(page).waitFor({ state: 'detached' })
   await button(page, 'Повторить').waitFor()
+  expect(await page.locator('.registration').innerText()).toContain('Форм нет')
 
   app.backend.mishaps.clear()
   await button(page, 'Повторить').click()
