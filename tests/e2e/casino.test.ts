@@ -1,9 +1,12 @@
 import type { Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { casinoOf } from '../../backend/casino/casino'
 import { useApp } from './app'
 
 const app = useApp({ line: { frozen: true } })
+
+// The browser remarks on it when a game's frame moves on to the exit page, which is ours and runs nothing of the game.
+beforeEach(() => app.expectComplaint(/both allow-scripts and allow-same-origin/))
 
 const gameOf = (page: Page) => page.frameLocator('iframe[name=egsGame]')
 const card = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first()
@@ -66,9 +69,9 @@ it('lets a customer play for money, and leave by the exit page', async () => {
   await press(page, 'Выйти')
   await backInLobby(page)
   const shownBalance = async () => (await page.locator('header').first().innerText()).replace(/\s/g, '')
-  await expect.poll(shownBalance).toContain(customer.balance.toFixed(2).replace('.', ','))
+  await expect.poll(shownBalance).toContain(customer.balance.toFixed(2))
   const recent = page.locator('.egs-lobby-swiper-section', { hasText: 'Вы играли' })
-  expect(await recent.getByRole('link').first().getAttribute('aria-label')).toBe('Нарды')
+  expect(await recent.getByRole('link').first().getAttribute('href')).toMatch(/play\/nard$/)
 })
 
 it('fills a lobby that has failed, and says why a game does not start', async () => {
@@ -91,6 +94,17 @@ it('fills a lobby that has failed, and says why a game does not start', async ()
   expect(await page.locator('iframe[name=egsGame]').count(), 'an address without encryption gets no frame').toBe(0)
   await close()
   await backInLobby(page)
+})
+
+it('starts the game anew, as a demonstration, when the session has ended', async () => {
+  const page = await app.open({ path: '/quick-bets', customer: '1000001' })
+  await card(page, 'Нарды').waitFor()
+  answerOnce('startEgsGame', {
+    errors: [{ message: 'Войдите', extensions: { errorCode: 'ACCESS_DENIED', message: 'Войдите' } }],
+  })
+  await card(page, 'Нарды').click()
+  await gameOf(page).getByRole('heading').waitFor()
+  expect(await gameOf(page).locator('#mode').innerText()).toBe('Демо-режим')
 })
 
 it('lets a game that is higher than the screen scroll the page', async () => {
