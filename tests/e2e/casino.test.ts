@@ -99,10 +99,9 @@ it('fills a lobby that has failed, and says why a game does not start', async ()
 it('starts the game anew, as a demonstration, when the session has ended', async () => {
   const page = await app.open({ path: '/quick-bets', customer: '1000001' })
   await card(page, 'Нарды').waitFor()
-  answerOnce('startEgsGame', {
-    errors: [{ message: 'Войдите', extensions: { errorCode: 'ACCESS_DENIED', message: 'Войдите' } }],
-  })
-  await card(page, 'Нарды').click()
+  app.backend.mishaps.add({ kind: 'session-ended' })
+  // Past the notice of the session's end, should a background request have met it first.
+  await card(page, 'Нарды').dispatchEvent('click')
   await gameOf(page).getByRole('heading').waitFor()
   expect(await gameOf(page).locator('#mode').innerText()).toBe('Демо-режим')
 })
