@@ -1,8 +1,5 @@
 import { normalizeAmountInput, normalizeDigitsInput } from '@/forms/core/values/decimal'
 
-/** A comma counts as a point; a text without a number is 0. */
-export const readAmount = (text: string) => Number.parseFloat(text.replace(',', '.')) || 0
-
 /** What may stand in the field while the customer types. */
 export const filterAmountText = (text: string, isWhole: boolean) =>
   isWhole ? normalizeDigitsInput(text) : normalizeAmountInput(text)

@@ -1,4 +1,4 @@
-import { isAmountInRange } from '../records'
+import { isAllowedIncrementAmount, isAmountInRange } from '../records'
 
 export interface FastSumSources {
   isDeposit: boolean
@@ -23,7 +23,7 @@ export function getFastSums(sources: FastSumSources): { amounts: number[]; maxVa
   const { isDeposit, balance, minAmount, systemMaxAmount, allowedIncrement } = sources
   const fits = (amount: number) => amount !== 0 && isAmountInRange(amount, minAmount, getMaxAmount(sources))
   const ofSystem = sources.systemAmounts.filter(
-    (amount) => fits(amount) && (allowedIncrement <= 0 || amount % allowedIncrement === 0),
+    (amount) => fits(amount) && (allowedIncrement <= 0 || isAllowedIncrementAmount(allowedIncrement, amount)),
   )
   const ofSite = sources.siteAmounts.filter(fits)
   // A system that names amounts wants no others, even when none of them fits.

@@ -1,8 +1,7 @@
 import { computed, type Ref } from 'vue'
 import { useI18n } from '@/core/app/i18n'
 import { DEFAULT_CURRENCY, useFormatMoney, type MoneyFormat } from '@/customer/session'
-import { isAllowedIncrementAmount, isAmountInRange, isSuggestedAmount } from '../records'
-import { readAmount } from './amountText'
+import { isAllowedIncrementAmount, isAmountInRange, isSuggestedAmount, readAmount } from '../records'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
 /** Everything that is written around the amount. */

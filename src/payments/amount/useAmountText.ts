@@ -1,7 +1,7 @@
 import { computed, onMounted, shallowRef, watch } from 'vue'
 import type { InputEmit, VInputInputEvent } from '@/forms/core/events'
-import { DEFAULT_PAYMENTS_INPUT_VALUE } from '../records'
-import { normalizeAmountText, readAmount, writeAmount } from './amountText'
+import { DEFAULT_PAYMENTS_INPUT_VALUE, readAmount } from '../records'
+import { normalizeAmountText, writeAmount } from './amountText'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
 /** The text of the amount field, and what its owner hears of it. */
@@ -9,7 +9,7 @@ export function useAmountText(props: Readonly<PaymentsInputProps>, emit: InputEm
   const write = (amount: number) => writeAmount(amount, Boolean(props.deposit))
   const initialText = computed(() => write(Math.max(props.defaultInitInputValue ?? 0, props.minAmount ?? 0)))
 
-  const givenText = write(readAmount(props.inputValue ?? ''))
+  const givenText = write(readAmount(props.inputValue))
   const text = shallowRef(givenText || initialText.value)
   let isTouched = text.value !== initialText.value
   /** The start amount makes way for typing. It is still the amount until a key is pressed. */
@@ -42,7 +42,7 @@ export function useAmountText(props: Readonly<PaymentsInputProps>, emit: InputEm
   onMounted(report)
   watch(
     () => props.inputValue,
-    (value) => setAmount(readAmount(value ?? '')),
+    (value) => setAmount(readAmount(value)),
   )
 
   const fieldEvents = {

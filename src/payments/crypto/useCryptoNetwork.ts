@@ -1,0 +1,42 @@
+import { computed, shallowRef } from 'vue'
+import { usePaymentsModule } from '../store/payments.module'
+
+/** The deposit address of a payment system, in the network that the customer has chosen. */
+export function useCryptoNetwork(paymentSystemId: string) {
+  const { state, actions, mutations } = usePaymentsModule()
+
+  const loading = shallowRef(true)
+  const hasError = shallowRef(false)
+  const current = computed(() => state.cryptoNetwork?.current)
+  const networks = computed(() => state.cryptoNetwork?.networks ?? [])
+
+  /** What the customer has asked for, until its address is there. */
+  const wanted = shallowRef<string>()
+  const selectedNetwork = computed(() => wanted.value ?? current.value?.network ?? '')
+
+  let lastLoad = 0
+  async function load(network?: string): Promise<void> {
+    const thisLoad = (lastLoad += 1)
+    wanted.value = network
+    loading.value = true
+    // The client has told the customer of a failure already.
+    const isLoaded = await actions.loadCryptoNetwork({ paymentSystemId, network }).then(
+      () => true,
+      () => false,
+    )
+    if (thisLoad !== lastLoad) return
+    loading.value = false
+    hasError.value = !isLoaded
+    if (isLoaded) wanted.value = undefined
+  }
+
+  async function chooseNetwork(network: string): Promise<void> {
+    if (network !== selectedNetwork.value) await load(network)
+  }
+
+  // Money that is sent to the address of the system before is lost.
+  mutations.setCryptoNetwork(null)
+  void load()
+
+  return { loading, hasError, current, networks, selectedNetwork, chooseNetwork }
+}
