@@ -12,7 +12,7 @@ async function open() {
 
 it('never shows the address of the block before', async () => {
   expect((await open()).current.value?.address).toContain('coast')
-  expect(useCryptoNetwork('another').current.value).toBeUndefined()
+  expect(useCryptoNetwork('crypto').current.value).toBeUndefined()
 })
 
 it('ends with the network that was chosen last', async () => {
@@ -27,7 +27,7 @@ it('blocks the old address after a failed change, until a load succeeds', async 
   await chooseNetwork('coast')
   expect(backend().journal.count('getCryptoNetworkInfo')).toBe(1)
 
-  await chooseNetwork('closed')
+  await expect(chooseNetwork('closed')).rejects.toThrow('Такой сети нет')
   expect(hasError.value).toBe(true)
   await chooseNetwork('coast')
   expect(hasError.value).toBe(false)

@@ -19,15 +19,20 @@ export function useCryptoNetwork(paymentSystemId: string) {
     const thisLoad = (lastLoad += 1)
     wanted.value = network
     loading.value = true
-    // The client has told the customer of a failure already.
-    const isLoaded = await actions.loadCryptoNetwork({ paymentSystemId, network }).then(
-      () => true,
-      () => false,
-    )
-    if (thisLoad !== lastLoad) return
-    loading.value = false
-    hasError.value = !isLoaded
-    if (isLoaded) wanted.value = undefined
+    const isLast = () => thisLoad === lastLoad
+    try {
+      await actions.loadCryptoNetwork({ paymentSystemId, network })
+      if (!isLast()) return
+      hasError.value = false
+      wanted.value = undefined
+    } catch (error) {
+      if (!isLast()) return
+      hasError.value = true
+      // The application's error handler tells the customer.
+      throw error
+    } finally {
+      if (isLast()) loading.value = false
+    }
   }
 
   async function chooseNetwork(network: string): Promise<void> {
