@@ -63,7 +63,12 @@ it('shows the address of the chosen network, and lets nobody copy the old one af
   const answer = { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Сеть закрыта' } }] }
   app.backend.mishaps.add({ kind: 'answer', operation: 'getCryptoNetworkInfo', answer, times: 1 })
   await page.getByLabel('Сеть').selectOption('hills')
-  await page.getByRole('dialog').filter({ hasText: 'Сеть закрыта' }).getByRole('button', { name: 'Закрыть' }).last().click()
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: 'Сеть закрыта' })
+    .getByRole('button', { name: 'Закрыть' })
+    .last()
+    .click()
   expect(await copy.isDisabled()).toBe(true)
 
   await page.getByLabel('Сеть').selectOption('coast')
