@@ -178,7 +178,7 @@ export class Backend {
     request: IncomingMessage,
     response: ServerResponse,
   ): Promise<void> {
-    const struck = /^\/(api-|sso\/)/.test(path) ? this.mishaps.strike([path]) : []
+    const struck = /^\/(api-|sso\/|live-chat\/)/.test(path) ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
       const told = struck.find(({ kind }) => kind === 'answer')?.answer
       if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)
