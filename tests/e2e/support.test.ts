@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { chatSessionOf, supportDesk } from '../../backend/chat/desk'
 import { contentOf, useApp } from './app'
 import { logIn } from './logIn'
 
 interface DebuggingApi {
-  mainApp: { user: { logout: () => Promise<void> } }
+  mainApp: { user?: { logout: () => Promise<void> } }
 }
 
 const app = useApp()
@@ -19,14 +19,14 @@ const operator = (page: Page, verb: string, data: object) =>
 const closeDialog = (page: Page) => page.getByRole('dialog').getByText('Закрыть').tap()
 
 it('holds a chat with a file and a rating through a lost connection', async () => {
-  app.expectComplaint(/Failed to load resource/)
+  app.expectComplaint(/Failed to load resource|WebSocket connection/)
   const login = '1000001'
   const page = await app.open({ customer: login, path: '/support?betId=77' })
   const chat = chatOf(page)
   const session = chatSessionOf(app.backend.world.customers.find(login)!)
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где выигрыш?')
-  expect(route(page)).toBe('/')
+  await contentOf(page, 'home').waitFor()
   await send(page)
   await chat.locator('.chat-message--client').waitFor()
   expect(session.betId).toBe('77')
@@ -78,13 +78,17 @@ it('holds a chat with a file and a rating through a lost connection', async () =
 })
 
 it('opens the chat after a guest has logged in for it, and lets go of the page when the session ends', async () => {
+  // Only a developer can log out from under the chat window.
+  app.backend.world.isDeveloper = true
+  onTestFinished(() => void (app.backend.world.isDeveloper = false))
   const page = await app.open({ path: '/support' })
   await button(page, 'Войдите, чтобы написать нам').tap()
   await logIn(page, '1000008')
   await field(page).waitFor()
   expect(await page.locator('.disable-scroll').count()).toBeGreaterThan(0)
 
-  await page.evaluate(() => (window as unknown as DebuggingApi).mainApp.user.logout())
+  await page.waitForFunction(() => (window as unknown as DebuggingApi).mainApp.user)
+  await page.evaluate(() => (window as unknown as DebuggingApi).mainApp.user?.logout())
   await chatOf(page).waitFor({ state: 'detached' })
   await expect.poll(() => page.locator('.disable-scroll').count()).toBe(0)
 })
@@ -110,8 +114,7 @@ it('sends a letter, a request for a call and an opinion, and calls none sent tha
   const page = await app.open({ customer: '1000008', path: '/support?betId=5' })
   await button(page, 'Онлайн-чат').waitFor()
   await button(page, 'Написать письмо').tap()
-  await page.getByText('Выбрать').first().tap()
-  await page.getByText('Вопрос о ставке').last().tap()
+  await page.locator('select[name=type]').selectOption({ label: 'Вопрос о ставке' })
   const letter = page.getByLabel('Сообщение')
   await letter.fill('Проверьте расчёт')
   const answer = { data: { mutations: { feedback: { send: { ts: 1, data: { result: 'FAIL' } } } } } }

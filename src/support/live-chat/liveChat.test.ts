@@ -16,7 +16,10 @@ const path = (operation: string) => `/live-chat/chat/${operation}`
 const texts = () => useLiveChatStore().currentChat.conversation.map(({ message }) => message)
 
 async function logIn(login: string) {
-  await useUserStore().auth(login)
+  const user = useUserStore()
+  // A login aborts what new stores have asked for.
+  await current.server.settle()
+  await user.auth({ username: login, password: 'Pass-1234' })
   await current.server.settle()
 }
 

@@ -30,7 +30,10 @@ it.each([
 
 it.each([
   { reply: { result: 'ERROR' }, lines: 0 },
-  { reply: { question: 'secret', status: 2, started: 1, typing: false, conversation: [{ message: 'secret' }] }, lines: 1 },
+  {
+    reply: { question: 'secret', status: 2, started: 1, typing: false, conversation: [{ message: 'secret' }] },
+    lines: 1,
+  },
 ])('refuses $reply and logs none of its texts', async ({ reply, lines }) => {
   const log = vi.spyOn(logger, 'error').mockReturnValue()
   answer(reply)

@@ -36,7 +36,13 @@ const chatOf = (status: LiveChatStatus, ...authors: LiveChatMessageType[]) =>
 
 it.each([
   { news: 'two answers and the end', now: chatOf(ENDED, staff, staff, staff), isFirst: false, unseen: 3, sounds: true },
-  { news: 'the same in a first record', now: chatOf(ENDED, staff, staff, staff), isFirst: true, unseen: 1, sounds: true },
+  {
+    news: 'the same in a first record',
+    now: chatOf(ENDED, staff, staff, staff),
+    isFirst: true,
+    unseen: 1,
+    sounds: true,
+  },
   { news: 'a message of their own', now: chatOf(IN_CHAT, staff, client), isFirst: false, unseen: 1, sounds: false },
   { news: 'a time-out', now: chatOf(TIMEOUT, staff), isFirst: false, unseen: 1, sounds: false },
 ])('counts $unseen for $news', ({ now, isFirst, unseen, sounds }) => {

@@ -18,5 +18,7 @@ it.each([
   { search: 'head', found: [] },
   { search: 'payout', found: [] },
 ])('finds $found for "$search"', ({ search, found }) => {
-  expect(searchGroups(groups, search).map(({ name, items }) => [name, ...items.map(({ id }) => id)].join(' '))).toEqual(found)
+  expect(searchGroups(groups, search).map(({ name, items }) => [name, ...items.map(({ id }) => id)].join(' '))).toEqual(
+    found,
+  )
 })
