@@ -11,7 +11,7 @@ export const isImageFile = (file: LiveChatFile) => isWebFile(file) && FileUtils.
 export const getFileIcon = (name: string) =>
   FileUtils.extension(name).toUpperCase() === 'PDF' ? IconName.FILE_PDF : IconName.FILE_DOWNLOAD
 
-export function shortenFileName(name: string): string {
+export function formattedFileName(name: string): string {
   if (name.length <= longestName) return name
   const extension = FileUtils.extension(name)
   return `${name.slice(0, keptOfName - extension.length)}...${extension}`

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { isImageFile, shortenFileName } from './chatFiles'
+import { formattedFileName, isImageFile } from './chatFiles'
 import LiveChatMessage from './LiveChatMessage.vue'
 import { readMessage, type MessagePiece } from './messageMarkup'
 
@@ -47,7 +47,7 @@ it.each([
   ['a name without any extension', 'a name without an...'],
   ['abc.0123456789012345678', 'abc.01234567890123456...0123456789012345678'],
 ])('shortens the file name %s', (name, expected) => {
-  expect(shortenFileName(name)).toBe(expected)
+  expect(formattedFileName(name)).toBe(expected)
 })
 
 it.each([
