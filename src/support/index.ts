@@ -8,6 +8,7 @@ export { useFrontNotificationsStore } from './notifications/frontNotifications.s
 export { FeedbackErrorCode } from './pages/feedback/FeedbackErrorCode'
 export { useSupportFeedbackStore } from './pages/feedback/supportFeedback.store'
 export { useUserResponse, type UserResponse } from './pages/feedback/useUserResponse'
+export { BetOutcomePushChoice } from './push/BetOutcomePushChoice'
 export { usePushNotificationsStore } from './push/pushNotifications.store'
 export { usePushNotificationSettingsStore } from './push/pushNotificationSettings.store'
 export {
