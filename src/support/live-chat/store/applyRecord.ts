@@ -1,5 +1,5 @@
 import { isEqual } from 'lodash-es'
-import { isLive, LiveChatMessageType, type LiveChatRecord } from '../client/records'
+import { isLive, LiveChatMessageType, type LiveChatMessageRecord, type LiveChatRecord } from '../client/records'
 
 export interface ChatChange {
   /** The record to hold from now on. */
@@ -10,6 +10,13 @@ export interface ChatChange {
   hasIncomingMessage: boolean
 }
 
+/** Runs for every message at every poll, so the deep comparison is kept for the few that have files. */
+const looksTheSame = (one: LiveChatMessageRecord, other: LiveChatMessageRecord) =>
+  one.message === other.message &&
+  one.date === other.date &&
+  one.messageType === other.messageType &&
+  (one.files.length + other.files.length === 0 || isEqual(one.files, other.files))
+
 /**
  * Every poll brings the whole conversation. Messages that did not change stay the same objects, so that a new one
  * draws one bubble. The first record of a chat brings its past, which is no news.
@@ -18,7 +25,7 @@ export function applyRecord(held: LiveChatRecord, received: LiveChatRecord, isFi
   const known = new Map(held.conversation.map((entry) => [entry.uid, entry]))
   const conversation = received.conversation.map((entry) => {
     const before = known.get(entry.uid)
-    return before && isEqual(before, entry) ? before : entry
+    return before && looksTheSame(before, entry) ? before : entry
   })
   const added = Math.max(0, conversation.length - held.conversation.length)
   // The service goes on saying "typing" for a moment after the message has come.
