@@ -4,7 +4,6 @@ import { inQuietWindow } from './quietWindow.mjs'
 
 const held = 500
 const added = 8
-const entry = (number) => `.live-chat [role=log] > :nth-child(${number})`
 
 async function say(origin, text, times = 1) {
   const answer = await fetch(`${origin}/backend/chat/say`, {
@@ -29,13 +28,13 @@ export function measureChatTasks(origin) {
     await page.tap('.chat-footer__row .button:last-child')
     await page.waitFor('.chat-message--client')
     await say(origin, 'The rules of this bet stand at https://example.org/rules, under "Settlement".', held)
-    await page.waitFor(entry(held))
+    await page.waitFor('.chat-message--staff')
     await sleep(2_000)
     await slowDown(page)
     return page.traceTasks(async () => {
       for (let number = held + 1; number <= held + added; number++) {
-        await say(origin, `Message ${number}`)
-        await page.waitFor(entry(number))
+        await say(origin, `See https://example.org/${number}`)
+        await page.waitFor(`.chat-link[href$="/${number}"]`)
         await sleep(500)
       }
     })
