@@ -21,7 +21,7 @@ const fail = () => {
 const answers = {
   getRootSettings: () => ({ isCustomerLoggedIn: useAuthStore().isLoggedIn }),
   getBanners: () => ({ bannerGroups: [] }),
-  getAvailableForms: () => ({ forms: [{ uiFormSchema: { fields: [{ id: 'EMAIL' }] } }] }),
+  getAvailableForms: () => ({ forms: [] }),
   getUserData: () => ({ customerData: null }),
   getUserProfileBonus: () => ({}),
   getNotifications: () => ({ items: [], next: null }),
