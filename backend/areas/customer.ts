@@ -20,13 +20,10 @@ const saved = { ...done, msg: { ru: 'Изменения сохранены', en:
 /** Settings that the client saves under a key of their own, and the member of the record that each one changes. */
 const settings: Readonly<Record<string, string>> = {
   HIDE_BALANCE: 'isHiddenBalance',
-<<<<<<< HEAD
   HIDE_ON_BOARDING_PAGE: 'hideOnBoardingPage',
   HIDE_ON_BOARDING_ON_ZARN_SHOP_PAGE: 'hideOnBoardingOnZaruVeziPage',
-=======
   HIDE_COMMISSION_HINT: 'hideCommissionHint',
   HIDE_NO_SELECTED_BONUS_MODAL: 'hideNoSelectedBonusModal',
->>>>>>> lane-paying
   CREATE_PIN_CODE_MODAL_COUNTER: 'createPinCodeModalCounter',
   IS_VIDEO_VERIFICATION_ONBOARDING_SHOWN: 'isVideoVerificationOnboardingShown',
 }
