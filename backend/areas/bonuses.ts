@@ -16,7 +16,7 @@ interface PromotionsFile {
   wagers: { widgetName: string; category: string; progress: number }[]
 }
 
-const usedCodesOf = keptFor((_: Customer) => new Set<string>())
+const usedCodesOf = keptFor((_customer: Customer) => new Set<string>())
 const isSport = ({ campaignType }: Bonus) => campaignType === 'SPORT'
 
 export default {

@@ -19,6 +19,7 @@ const saved = { ...done, msg: { ru: 'Изменения сохранены', en:
 
 /** Settings that the client saves under a key of their own, and the member of the record that each one changes. */
 const settings: Readonly<Record<string, string>> = {
+  BONUS_CHOOSER_SHOWN_BEFORE_DEPOSITS: 'isBonusChooserShownBeforeDeposits',
   HIDE_BALANCE: 'isHiddenBalance',
   HIDE_ON_BOARDING_PAGE: 'hideOnBoardingPage',
   HIDE_ON_BOARDING_ON_ZARN_SHOP_PAGE: 'hideOnBoardingOnZaruVeziPage',

@@ -26,8 +26,8 @@ type NewOperation = Pick<BonusOperation, 'kind' | 'name'> &
   Partial<Pick<BonusOperation, 'accountType' | 'placeholders' | 'points' | 'credit'>>
 
 /** A customer's operations since the back end began, the oldest first. */
-export const bonusOperationsOf = keptFor((_: Customer): BonusOperation[] => [])
-const numbering = keptFor((_: World) => ({ last: 7_000_000 }))
+export const bonusOperationsOf = keptFor((_customer: Customer): BonusOperation[] => [])
+const numbering = keptFor((_world: World) => ({ last: 7_000_000 }))
 
 /** Enters an operation and pays its money. */
 export function enterOperation(world: World, customer: Customer, operation: NewOperation): BonusOperation {

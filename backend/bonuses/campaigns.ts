@@ -29,7 +29,7 @@ const fiveBets: Requirement = {
 }
 
 /** The keys of the bonuses that the customer has confirmed. */
-const confirmedOf = keptFor((_: Customer) => new Set<string>())
+const confirmedOf = keptFor((_customer: Customer) => new Set<string>())
 
 /** The bonuses that the customer holds; `customer.bonuses` has their keys. */
 export function bonusesOf({ demo }: World, customer: Customer): Bonus[] {

@@ -11,5 +11,5 @@ interface CustomerCashback {
 }
 
 export const cashbackOf = keptFor(
-  (_: Customer): CustomerCashback => ({ state: 'NOT_CONFIRMED', decidedAt: null, amount: 0 }),
+  (_customer: Customer): CustomerCashback => ({ state: 'NOT_CONFIRMED', decidedAt: null, amount: 0 }),
 )

@@ -44,6 +44,8 @@ export interface Terms {
   showAdditionalInfo?: boolean
   isMobileCommerce?: boolean
   isCrypto?: boolean
+  cryptoName?: string
+  networks?: { key: string; value: string; address: string; qrCodeImgSrc: string; currencyRate: ByCurrency<string> }[]
   isTerminal?: boolean
   forcedCustomerVerificationRequired?: boolean
   disabled?: boolean

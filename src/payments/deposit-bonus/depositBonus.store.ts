@@ -4,6 +4,7 @@ import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
+import type { RouteLocationNormalized } from 'vue-router'
 import { DEPOSIT_BONUS_NONE_SELECTED } from '../records'
 
 /** The bonuses that may go with a deposit, and the customer's choice among them. */
@@ -35,6 +36,14 @@ export const useDepositBonusStore = defineStore('deposit-bonus', () => {
     paymentBonuses.value = bonuses.filter(({ imgUrl, image }) => imgUrl || image?.src)
   }
 
+  let linkedRoute: RouteLocationNormalized | undefined
+  /** True once for each visit of a page: a form that is built anew must not undo the customer's own choice. */
+  function takeCampaignLink(route: RouteLocationNormalized): boolean {
+    const isNew = route !== linkedRoute
+    linkedRoute = route
+    return isNew
+  }
+
   /** Never fails: the customer can deposit without a bonus. */
   async function getPaymentBonuses(): Promise<void> {
     const isSameSession = rememberSession()
@@ -59,6 +68,7 @@ export const useDepositBonusStore = defineStore('deposit-bonus', () => {
     getPaymentBonuses,
     setPaymentBonuses,
     setBonusSelection,
+    takeCampaignLink,
     setIsNoneSelected: (flag: boolean) => void (isNoneSelected.value = flag),
     setChoosingBonusBeforeDeposit: (flag: boolean) => void (isChoosingBonusBeforeDeposit.value = flag),
     setIsBonusChooserShownBeforeDeposits: (flag: boolean) => void (isBonusChooserShownBeforeDeposits.value = flag),
