@@ -17,12 +17,8 @@ export enum PaymentsProcedureAction {
 }
 
 /** The state of the running submit; the server words the `result` of its answer alike. */
-export enum PaymentsProcedureStatus {
-  OK = 'OK',
-  LOADING = 'LOADING',
-  ERROR = 'ERROR',
-  SUCCESS = 'SUCCESS',
-}
+export const PaymentsProcedureStatus = { OK: 'OK', LOADING: 'LOADING', ERROR: 'ERROR', SUCCESS: 'SUCCESS' } as const
+export type PaymentsProcedureStatus = keyof typeof PaymentsProcedureStatus
 
 export enum PaymentCardField {
   CARD_NUMBER = 'cardnumber',

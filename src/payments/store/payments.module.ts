@@ -1,9 +1,9 @@
 import { createStoreModule, useStoreModule, type ContextOf } from '@/core/app/stores/modules'
 import { PaymentsGetters, PaymentsMutations, PaymentsState } from './paymentsState'
-import { PaymentSystemActions } from './systemActions'
+import { PaymentsActions } from './submitActions'
 
 const paymentsModule = createStoreModule(
-  { state: PaymentsState, getters: PaymentsGetters, mutations: PaymentsMutations, actions: PaymentSystemActions },
+  { state: PaymentsState, getters: PaymentsGetters, mutations: PaymentsMutations, actions: PaymentsActions },
   'payments',
 )
 

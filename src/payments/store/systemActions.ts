@@ -6,7 +6,8 @@ import {
   getWithdrawalsSystemInfo,
   type PaymentUiForm,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { AppError, convertToBaseError } from '@/core/errors'
 import { isJsonSchema, type FormSchema } from '@/core/utils/form'
 import { markRaw } from 'vue'
@@ -154,7 +155,9 @@ export class PaymentSystemActions extends PaymentListActions {
   }
 
   errorHandler(paymentError: AppError): void {
-    this.mutations.update({ paymentError })
+    // The session has ended, which is the shell's to tell.
+    if (paymentError instanceof GqlApiAccessDeniedError) useEventsBus().emit(AppBusEvent.API_ERROR, { error: paymentError })
+    else this.mutations.update({ paymentError })
     if (this.state.paymentsProcedureStatus.action) {
       this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.ERROR })
     }
