@@ -117,6 +117,10 @@ function changeWallet(world: World, customer: Customer, bonus: Bonus, amount: nu
   // The casino's wallet shares the time stamp of the main balance.
   world.customers.changeBalance(customer, 0, world.now())
   world.push(customer, {
-    onBalanceChange: { date: customer.balanceChanged, walletTypeId: 'CBC', availableBalance: customer.bonusBalances.CBC },
+    onBalanceChange: {
+      date: customer.balanceChanged,
+      walletTypeId: 'CBC',
+      availableBalance: customer.bonusBalances.CBC,
+    },
   })
 }

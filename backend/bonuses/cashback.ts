@@ -10,6 +10,8 @@ interface CustomerCashback {
   amount: number
 }
 
-export const cashbackOf = keptFor(
-  (_customer: Customer): CustomerCashback => ({ state: 'NOT_CONFIRMED', decidedAt: null, amount: 0 }),
-)
+export const cashbackOf = keptFor((_customer: Customer): CustomerCashback => ({
+  state: 'NOT_CONFIRMED',
+  decidedAt: null,
+  amount: 0,
+}))

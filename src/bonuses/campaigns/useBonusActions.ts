@@ -97,7 +97,9 @@ export function useBonusActions({ changeAndRefetch }: ReturnType<typeof useBonus
   }
 
   const participate = ({ campaignId, campaignType }: CustomerBonus) =>
-    changeAndRefetch(() => usePromotionsStore().bonusParticipation({ actionId: String(campaignId), lbType: campaignType }))
+    changeAndRefetch(() =>
+      usePromotionsStore().bonusParticipation({ actionId: String(campaignId), lbType: campaignType }),
+    )
 
   function closeSuccessModal() {
     withdrawnAmount.value = undefined

@@ -38,14 +38,24 @@ export const useLoyaltyShopStore = defineStore('loyalty-shop', () => {
 
   async function getCustomerOffers(silent = false): Promise<void> {
     const isSameSession = rememberSession()
-    const answer = await requestOffers(getApiClient(), (data) => data.queries.zaruVezi.getCustomerOffers, {}, { silent })
+    const answer = await requestOffers(
+      getApiClient(),
+      (data) => data.queries.zaruVezi.getCustomerOffers,
+      {},
+      { silent },
+    )
     if (isSameSession()) received.value = answer.offers ?? []
   }
 
   /** False when another order is under way and nothing was sent. */
   async function doCustomerOrder(options: RegisterShopOrderRequest): Promise<boolean> {
     const answer = await moveOnce(options.orderId, (once) =>
-      doRegisterCustomerOrder(getApiClient(), (data) => data.mutations.zaruVezi.registerCustomerOrder, { options }, once),
+      doRegisterCustomerOrder(
+        getApiClient(),
+        (data) => data.mutations.zaruVezi.registerCustomerOrder,
+        { options },
+        once,
+      ),
     )
     return answer !== undefined
   }

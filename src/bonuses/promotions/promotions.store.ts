@@ -123,7 +123,12 @@ export const usePromotionsStore = defineStore('promotions', () => {
     const isSameVisitor = rememberVisitor()
     const { actionUrl, buttonType } = input
     const send = (once?: GqlRequestOptions) =>
-      pressButton(getApiClient(), (data) => data.mutations.promotions.updatePromotion, { options: { ...input, ts: 0 } }, once)
+      pressButton(
+        getApiClient(),
+        (data) => data.mutations.promotions.updatePromotion,
+        { options: { ...input, ts: 0 } },
+        once,
+      )
 
     async function exchange() {
       try {

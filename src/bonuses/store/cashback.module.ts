@@ -104,7 +104,12 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   async getCashback(silent = false): Promise<void> {
     const isNewest = this.answers.ask()
     try {
-      const { cashback } = await getCashback(getApiClient(), (data) => data.queries.cashback.getCashback, {}, freshRead(silent))
+      const { cashback } = await getCashback(
+        getApiClient(),
+        (data) => data.queries.cashback.getCashback,
+        {},
+        freshRead(silent),
+      )
       if (!isNewest()) return
       this.mutations.update({ cashback })
       this.followClock()

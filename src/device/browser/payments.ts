@@ -118,8 +118,8 @@ async function submitRedirectForm(page: BrowserWindow, html: string, isWanted: (
 
 /** A deposit may go straight to a bank's application. No window opens then, and nothing is reported. */
 export function isBankAppAddress(address: string): boolean {
-  return getNativeAppConfig().deepLinks.allowedSchemes
-    .split(',')
+  return getNativeAppConfig()
+    .deepLinks.allowedSchemes.split(',')
     .map((scheme) => scheme.trim())
     .some((scheme) => scheme !== '' && address.startsWith(`${scheme}:`))
 }

@@ -31,7 +31,10 @@ export interface IdentificationHint {
 const accountField = 'cupurse'
 const cardHolderField: string = PaymentCardField.CARD_HOLDER
 
-const oneOf = (...widgets: string[]) => (widget?: string) => widgets.includes(widget ?? '')
+const oneOf =
+  (...widgets: string[]) =>
+  (widget?: string) =>
+    widgets.includes(widget ?? '')
 const isShort = oneOf(FormWidget.CardExpirationDate, FormWidget.CardCvv)
 const needsNoTyping = oneOf(
   FormWidget.CreditCardSelector,
@@ -43,7 +46,9 @@ const needsNoTyping = oneOf(
 const is = (widget: string, { widget: own }: Pick<FormUiSchemaField, 'widget'>) => own === widget
 
 function toRecord(pairs: readonly KeyValue[] | null): Record<string, string> {
-  return Object.fromEntries((pairs ?? []).filter(({ key, value }) => key && value).map(({ key, value }) => [key, value]))
+  return Object.fromEntries(
+    (pairs ?? []).filter(({ key, value }) => key && value).map(({ key, value }) => [key, value]),
+  )
 }
 
 function readHint({ options }: PaymentFormField): IdentificationHint | undefined {
@@ -110,7 +115,9 @@ export function processFormUiSchemaFields(fields: readonly PaymentFormField[], c
 export const findHint = (fields: readonly PaymentFormField[]) => fields.map(readHint).findLast(Boolean)
 
 export function countActiveFields(fields: FormFields): number {
-  return Object.values(fields).filter(({ widget, hidden, disabled }) => widget && !hidden && !disabled && !needsNoTyping(widget)).length
+  return Object.values(fields).filter(
+    ({ widget, hidden, disabled }) => widget && !hidden && !disabled && !needsNoTyping(widget),
+  ).length
 }
 
 export const hasAmountField = (fields: FormFields): boolean =>

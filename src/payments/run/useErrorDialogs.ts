@@ -30,7 +30,10 @@ export function useErrorDialogs(isDeposit: boolean): void {
       return { label: $t('DUV2_LEARN_MORE'), to: { name: RouteName.RESPONSIBLE_GAMBLING_SELF_EXCLUSION } }
     }
     if (code.equals('DEPOSIT_LIMIT_REACHED')) {
-      return { label: $t('DUV2_CHANGE_DEPOSIT_LIMIT_LINK'), to: { name: RouteName.RESPONSIBLE_GAMBLING_DEPOSIT_LIMITS } }
+      return {
+        label: $t('DUV2_CHANGE_DEPOSIT_LIMIT_LINK'),
+        to: { name: RouteName.RESPONSIBLE_GAMBLING_DEPOSIT_LIMITS },
+      }
     }
     if (code.equals('DEPOSIT_PROCESSING_ERROR')) {
       return { label: $t('DUV2_HELP_BUTTON_IN_MODAL'), to: { name: RouteName.SUPPORT } }
@@ -52,7 +55,11 @@ export function useErrorDialogs(isDeposit: boolean): void {
       await offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, { title: $t('JS_CAPTION_ATTENTION'), confirmMessage })
       return
     }
-    const options = { title: $t('DUV2_OPERATION_FAILED'), confirmMessage, analyticsModalType: AnalyticsModalType.WARNING }
+    const options = {
+      title: $t('DUV2_OPERATION_FAILED'),
+      confirmMessage,
+      analyticsModalType: AnalyticsModalType.WARNING,
+    }
     const wayOut = findWayOut(error)
     await (wayOut ? offer(wayOut, options) : ask({ presetName: PresetName.ALERT_WARNING, options }))
   }

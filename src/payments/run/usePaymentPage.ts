@@ -98,7 +98,9 @@ export function usePaymentPage({ open, beforeClose }: Options) {
     const values = amount ? { ...formData, [AMOUNT_FIELD]: amount } : formData
     const phone = Object.values(values).findLast(isPhoneInputValue)
     if (amount || state.formStep === PaymentsFormStep.INITIAL) actions.setCurrentValue(amount)
-    mutations.setEnteredPhoneDuringPayment(phone?.prefix && phone.suffix ? maskPhoneNumber({ prefix: phone.prefix, suffix: phone.suffix }) : '')
+    mutations.setEnteredPhoneDuringPayment(
+      phone?.prefix && phone.suffix ? maskPhoneNumber({ prefix: phone.prefix, suffix: phone.suffix }) : '',
+    )
     return {
       action: PaymentsProcedureAction.SUBMIT,
       payload: {

@@ -52,11 +52,17 @@ export function useWithdrawalQuestions() {
     })
     if (answer !== DialogAction.SECONDARY_CLICK) return answer === DialogAction.CONFIRM
     mutations.setHideCommissionHint(true)
-    void useUserStore().setAdditionalPropsUser({ config: CustomerConfigKey.HIDE_COMMISSION_HINT, value: { value: true } })
+    void useUserStore().setAdditionalPropsUser({
+      config: CustomerConfigKey.HIDE_COMMISSION_HINT,
+      value: { value: true },
+    })
     return true
   }
 
-  async function confirmCompanyFee({ formParams, paymentSystemId }: SubmitPaymentRequest, visit: Visit): Promise<boolean> {
+  async function confirmCompanyFee(
+    { formParams, paymentSystemId }: SubmitPaymentRequest,
+    visit: Visit,
+  ): Promise<boolean> {
     const terms = describeCompanyFee(state.currentPaymentSystem)
     if (!terms) return true
     const amount = readAmount(formParams.find(({ key }) => key === AMOUNT_FIELD)?.value)

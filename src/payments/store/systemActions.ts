@@ -156,7 +156,8 @@ export class PaymentSystemActions extends PaymentListActions {
 
   errorHandler(paymentError: AppError): void {
     // The session has ended, which is the shell's to tell.
-    if (paymentError instanceof GqlApiAccessDeniedError) useEventsBus().emit(AppBusEvent.API_ERROR, { error: paymentError })
+    if (paymentError instanceof GqlApiAccessDeniedError)
+      useEventsBus().emit(AppBusEvent.API_ERROR, { error: paymentError })
     else this.mutations.update({ paymentError })
     if (this.state.paymentsProcedureStatus.action) {
       this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.ERROR })

@@ -70,7 +70,8 @@ export function generalButtons(bonus: CustomerBonus, group: BonusAvailabilitySta
   const participate = (id: BonusCardButtonId) => [{ id, label: $t('DUV2_TO_PARTICIPATE'), kind }]
 
   if (needs(Needs.CLOSE_ACTIVE_BONUS) || bonus.freebet?.totalActivated) return []
-  if (needs(Needs.COMPLEX)) return [{ id: Id.COMPLEX, label: $t('DUV2_BONUSES_COMPLEX_GET'), kind: ButtonKind.MONOCHROME }]
+  if (needs(Needs.COMPLEX))
+    return [{ id: Id.COMPLEX, label: $t('DUV2_BONUSES_COMPLEX_GET'), kind: ButtonKind.MONOCHROME }]
   if (isAtRequirements(bonus) && needs(Needs.CONFIRMATION)) return participate(Id.CONFIRMATION)
   if (isAtRequirements(bonus) && needs(Needs.BONUS_CODE_CONFIRMATION)) return participate(Id.BONUS_CODE_CONFIRMATION)
   return [{ ...mainButton(bonus, words), kind }, ...refuse(bonus, words)]
