@@ -18,28 +18,30 @@ describe.each([
   },
 ])('points move once: $operation', ({ operation, price, send }) => {
   it('for a second tap while the first is under way', async () => {
-    const customer = await t.logIn('1000002')
+    const customer = await t.logIn('1000001')
+    customer.points = 5000
     const first = send()
     expect(await send()).toBe(false)
     expect(await first).toBe(true)
-    expect(customer.points).toBe(18_450 - price)
+    expect(customer.points).toBe(5000 - price)
   })
 
   it('for another try after a lost answer, and again only after an answer', async () => {
-    const customer = await t.logIn('1000002')
+    const customer = await t.logIn('1000001')
+    customer.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
     await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
     expect(await send()).toBe(true)
     expect(bonusOperationsOf(customer)).toMatchObject([{ points: price }])
 
     await send()
-    expect(customer.points).toBe(18_450 - 2 * price)
+    expect(customer.points).toBe(5000 - 2 * price)
   })
 })
 
 it.each([
   { amount: 999, message: /1000/ },
-  { amount: 1241, message: /баллов/ },
+  { amount: 1241, message: /не хватает/ },
 ])('an exchange of $amount points that the server refuses in its result fails', async ({ amount, message }) => {
   const customer = await t.logIn('1000007')
   await expect(usePointsExchangeStore().doEncashBonus(amount)).rejects.toThrow(message)

@@ -94,6 +94,9 @@ describe('while a participation is processed', () => {
       getPromotionDetails: (options) => details(options as { actionUrl: string }),
       doButtonMutation: () => ({ actionButton }),
       getPromotions: () => ({ promotions: [] }),
+      // Other stores refresh themselves as the minutes pass.
+      getSiteConfigSettings: () => new Promise(() => {}),
+      getNavigationConfig: () => new Promise(() => {}),
     })
     useAuthStore().setLoggedIn(true)
     const store = usePromotionsStore()
