@@ -77,7 +77,7 @@ it('hands the first variant of a complex bonus to the deposit page', async () =>
 })
 
 it('exchanges points, once, though the first answer is lost', async () => {
-  app.expectComplaint(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/)
+  app.expectComplaint(/Failed to load resource/)
   const customer = customerOf('1000002')
   const { balance, points } = customer
   const page = await app.open({ path: '/profile/loyalty-program', customer: '1000002' })
@@ -90,11 +90,9 @@ it('exchanges points, once, though the first answer is lost', async () => {
     await button(page, /Обменять на 750.5\s₽/).click()
   }
 
-  // The browser itself sends a request again whose connection breaks without a word.
-  app.backend.mishaps.add({ kind: 'lost', operation: 'doEncashBonus' })
+  app.backend.mishaps.add({ kind: 'lost', operation: 'doEncashBonus', times: 1 })
   await exchange()
   await page.getByText('Ошибка соединения').waitFor()
-  app.backend.mishaps.clear()
   await page.getByRole('dialog').getByRole('button').last().click()
 
   await exchange()
@@ -131,7 +129,10 @@ it('joins the programme and buys an offer as soon as the points suffice', async 
   expect(app.backend.bets.freebetsOf(customer).size).toBe(1)
 })
 
-it('leads from an unknown offer to the shop', async () => {
-  const page = await app.open({ path: '/shop/abc', customer: '1000001' })
+it('sells nothing that is too dear, and leads from an unknown offer to the shop', async () => {
+  const page = await app.open({ path: '/shop/310', customer: '1000001' })
+  await page.getByText('Не хватает баллов').click()
+  expect(bonusOperationsOf(customerOf('1000001'))).toEqual([])
+  await page.evaluate(() => (location.hash = '/shop/abc'))
   await page.locator('.shop-items-container').waitFor()
 })

@@ -38,7 +38,8 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
     )
     if (!isNewest()) return
     loyalty.value = answer.loyalty
-    hideZaruVeziOnboardingPage.value = answer.hideOnBoardingOnZaruVeziPage ?? false
+    // The server hears only later that the onboarding was shown; an answer from before must not open it again.
+    hideZaruVeziOnboardingPage.value ||= answer.hideOnBoardingOnZaruVeziPage ?? false
     bonusLoaded.value = true
   }
 
