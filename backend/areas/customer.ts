@@ -13,6 +13,7 @@ import type {
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { countUnread, type Customer } from '../customers.ts'
+import { withdrawalStatsOf } from '../payments/book.ts'
 
 const done = { result: 'OK' }
 const saved = { ...done, msg: { ru: 'Изменения сохранены', en: 'Your changes are saved' } }
@@ -60,7 +61,7 @@ export default {
         bonusAmount: customer.bonusBalances.CBC,
         unreadOperatorMessagesCount: countUnread(customer),
         waitingBetsAmount: world.bets.stakesOf(customer),
-        requestedWithdrawal: 0,
+        requestedWithdrawal: withdrawalStatsOf(customer).requestedAmount,
         bonusTermsAccepted: customer.inLoyaltyProgramme,
         bonusProgramStatus: '',
         bonusProgramStatusClass: '',
@@ -68,7 +69,7 @@ export default {
         isZaruVeziOpen: true,
         zaruVeziURL: '',
         isHideAccNumIfCannotGamble: false,
-        requestedWithdrawals: { requestedAmount: 0, requestedCount: 0, singlePaymentId: null },
+        requestedWithdrawals: withdrawalStatsOf(customer),
       },
     }),
 

@@ -1,7 +1,18 @@
-import type { GetDepositSystemInfoRequest, GetWithdrawalSystemInfoRequest } from '@/api'
+import type {
+  CompanyFeeInfo,
+  CompanyFeeRequest,
+  GetDepositSystemInfoRequest,
+  GetWithdrawalSystemInfoRequest,
+  SubmitPaymentRequest,
+} from '@/api'
 import type { Area, Call } from '../area.ts'
-import { paymentsOf, withdrawalStatsOf } from '../payments/book.ts'
-import { catalogueOf, findOpenSystem } from '../payments/catalogue.ts'
+import { cancelWithdrawal, isCancellable, paymentsOf, sumOf, toCents, withdrawalStatsOf } from '../payments/book.ts'
+import { tokenize } from '../payments/cards.ts'
+import { findOpenSystem } from '../payments/catalogue.ts'
+import { findWithdrawalObstacle } from '../payments/checks.ts'
+import { paymentControls, paymentsSection } from '../payments/panel.ts'
+import { providerPages, returnPaths } from '../payments/provider.ts'
+import { companyFeeOf, submitPayment } from '../payments/submit.ts'
 import { describeOpenSystem, listSystems } from '../payments/systems.ts'
 
 export default {
@@ -44,7 +55,26 @@ export default {
       }
     },
     'finance.getWithdrawalStats': ({ customer }: Call) => withdrawalStatsOf(customer),
+    'finance.getCompanyFee': (call: Call<CompanyFeeRequest>): CompanyFeeInfo => {
+      const { amount, paymentSystemId } = call.input
+      const companyFee = companyFeeOf(call, findOpenSystem(call, 'WITHDRAWAL', paymentSystemId), amount)
+      return { companyFee, payableAmount: toCents(amount - companyFee), anchorIgnore: false, result: 'OK' }
+    },
   },
+
+  mutations: {
+    'finance.deposit.submit': (call: Call<SubmitPaymentRequest>) => submitPayment(call, 'DEPOSIT'),
+    'finance.withdrawal.submit': (call: Call<SubmitPaymentRequest>) => submitPayment(call, 'WITHDRAWAL'),
+    'finance.withdrawal.cancelRequestedWithdrawals': ({ customer, world }: Call) => {
+      const requested = paymentsOf(customer).filter(isCancellable)
+      for (const payment of requested) cancelWithdrawal(world, customer, payment)
+      return { totalCount: requested.length, totalAmount: sumOf(requested) }
+    },
+  },
+
+  routes: { 'POST /api-3/v1/cards/tokenize': tokenize, ...returnPaths, ...paymentControls },
+  outside: providerPages,
+  sections: [paymentsSection],
 } satisfies Area
 
 function aboutDeposits({ customer }: Call) {
@@ -57,11 +87,10 @@ function aboutDeposits({ customer }: Call) {
 }
 
 function aboutWithdrawals(call: Call) {
-  const { withdrawalError, identification, data } = call.customer
-  const errorCode = withdrawalError === 'IDENT_NEEDED' && identification.canGamble ? null : withdrawalError
   return {
-    errorCode,
-    message: errorCode && catalogueOf(call).withdrawalErrors[errorCode],
-    hideCommissionHint: data['hideCommissionHint'] === true,
+    errorCode: null,
+    message: null,
+    ...findWithdrawalObstacle(call),
+    hideCommissionHint: call.customer.data['hideCommissionHint'] === true,
   }
 }

@@ -3,7 +3,7 @@ import { keptFor } from '../area.ts'
 import type { Customer } from '../customers.ts'
 import type { Text } from '../demo.ts'
 import type { World } from '../world.ts'
-import { pastPayments } from './past.ts'
+import { pastPayments, refusedByBank } from './past.ts'
 
 export type Direction = 'DEPOSIT' | 'WITHDRAWAL'
 export type PaymentStatus = Extract<AccountHistoryStatus, `PAY_${string}`>
@@ -37,6 +37,18 @@ export function addPayment(customer: Customer, details: Omit<Payment, 'id'>): Pa
   const payment = { id: firstIdOf(customer) + payments.length, ...details }
   payments.push(payment)
   return payment
+}
+
+export function completeDeposit(world: World, customer: Customer, payment: Payment): void {
+  payment.status = 'PAY_EXECUTED'
+  customer.data['lastDepositedSystemId'] = payment.systemId
+  world.customers.changeBalance(customer, payment.amount, world.now())
+}
+
+export function failPayment(world: World, customer: Customer, payment: Payment): void {
+  payment.status = 'PAY_BAD_EXECUTED'
+  payment.error = refusedByBank
+  if (payment.direction === 'WITHDRAWAL') world.customers.changeBalance(customer, payment.amount, world.now())
 }
 
 /** Requested, and not yet paid out. */

@@ -16,6 +16,8 @@ const hour = 3_600_000
 const unfinished: readonly PaymentStatus[] = ['PAY_STARTED', 'PAY_PROCESSING', 'PAY_WAITING']
 const taxed = { from: 15_000, share: 0.13 }
 
+export const isUnfinished = (status: PaymentStatus): boolean => unfinished.includes(status)
+
 export const refusedByBank = {
   code: 'PAYMENT_ERROR',
   message: { ru: 'Банк отклонил платёж', en: 'The bank refused the payment' },
@@ -38,7 +40,7 @@ function follow(recipe: PaymentsRecipe, until: number, random: () => number): Om
   const all = Object.entries(recipe.statuses).flatMap(([status, count]) => Array<string>(count).fill(status))
   // What is still under way was begun last.
   const statuses = shuffle(all as PaymentStatus[], random).sort(
-    (one, other) => Number(unfinished.includes(other)) - Number(unfinished.includes(one)),
+    (one, other) => Number(isUnfinished(other)) - Number(isUnfinished(one)),
   )
 
   return statuses.map((status, index) => {

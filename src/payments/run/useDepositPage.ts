@@ -8,7 +8,7 @@ import type { FormValues } from '@/forms/engine/schema'
 import { useIdentificationState, useIdentifiedUser } from '@/identification'
 import { computed } from 'vue'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
-import { usePaymentsDepositsRouter } from '../depositsRouter'
+import { setPreviousPageUrl } from '../navigation/setPreviousPageUrl'
 import { isDepositPaymentSystem, PaymentsFormStep } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { usePaymentPage, type Visit } from './usePaymentPage'
@@ -19,7 +19,6 @@ export function useDepositPage() {
   const router = useAppRouter()
   const customer = useCustomerDataStore()
   const bonuses = useDepositBonusStore()
-  const { setPreviousPageUrl } = usePaymentsDepositsRouter()
   const { waitForGettingIdentificationState } = useIdentificationState()
   const { isIdentifiedUser } = useIdentifiedUser()
   const { state, actions } = usePaymentsModule()
@@ -33,7 +32,7 @@ export function useDepositPage() {
 
   async function open(visit: Visit) {
     useAnalytics().push(MetrikaGoal.Z_OPEN_DEPOSIT_METHOD, { deposits: { openDepositMethod: visit.systemId } })
-    void setPreviousPageUrl()
+    setPreviousPageUrl()
     bonuses.setChoosingBonusBeforeDeposit(false)
     void bonuses.getPaymentBonuses()
     // Without them the form only lacks the offer to cancel withdrawals.
