@@ -45,8 +45,9 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'index', tags: ['$initial'], priority: 1 },
-            // Alone, this CommonJS library makes the bundler's helpers a file of their own, which every start loads.
+            // Alone, each CommonJS library makes the bundler's helpers a file of their own, which every start loads.
             { name: 'jsonschema', test: /node_modules\/jsonschema\/|isValidByJsonSchema/ },
+            { name: 'realtime', test: /node_modules\/pusher-js\/|\/crm\/pusherChannel/ },
             { name: 'customer', test: (id) => customerStores.some((store) => id.endsWith(`/${store}.ts`)) },
           ],
         },

@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http'
+import type { WebSocket } from 'ws'
 import type { Customer } from './customers.ts'
 import type { Language, Text } from './demo.ts'
 import type { Section } from './sections.ts'
@@ -15,12 +16,15 @@ export interface Area {
   routes?: Record<string, Route>
   /** Pages of other companies (payment providers, games, state services), served on another origin. */
   outside?: Record<string, OutsideRoute>
+  /** Sockets of its own, named like routes: "GET /app/:key". */
+  sockets?: Record<string, SocketRoute>
   /** Its tabs on the page /backend. */
   sections?: readonly Section[]
 }
 
 export type Resolver = (call: Call<never>) => unknown
 export type Route = (call: RouteCall) => unknown
+export type SocketRoute = (socket: WebSocket, call: Pick<RouteCall, 'world' | 'params'>) => void
 export type OutsideRoute = (call: OutsideCall) => Content | Promise<Content>
 
 export interface Call<Input = unknown> {

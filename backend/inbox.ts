@@ -27,7 +27,10 @@ export interface InboxTemplates {
 
 const hour = 3_600_000
 
-/** As many notices and messages as a customer shall have, newest first; their contents are taken in turn. */
+/**
+ * As many notices and messages as a customer shall have, newest first; their contents are taken in turn. Whatever would
+ * pop up is read already, so that nothing covers a ready-made customer's screen; /backend sends new ones.
+ */
 export function createInbox(
   counts: { notices: number; messages: number },
   templates: InboxTemplates,
@@ -40,14 +43,14 @@ export function createInbox(
       id: `notice-${index + 1}`,
       timestamp: new Date(now - index * 7 * hour).toISOString(),
       isDelivered: index > 0,
-      isRead: index > 2,
+      isRead: index > 2 || template['displayType'] === 'PUSH',
       isClicked: false,
     })),
     messages: take(templates.messages, counts.messages).map((template, index) => ({
       ...template,
       id: index + 1,
       timestampCreation: now - (index + 1) * 26 * hour,
-      status: index > 0 ? 1 : 0,
+      status: 1,
     })),
   }
 }

@@ -47,7 +47,7 @@ export function localBackend(): Plugin<LocalBackendApi> {
     httpServer?.once('listening', () => getBackend().catch(() => {}))
     httpServer?.on('upgrade', (request: IncomingMessage, socket, head) => {
       // The dev server's own socket uses the same server.
-      if (request.url?.startsWith('/subscriptions')) {
+      if (!request.headers['sec-websocket-protocol']?.startsWith('vite-')) {
         getBackend().then(
           (running) => running.upgrade(request, socket, head),
           () => socket.destroy(),

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { Content, Refusal, type Area, type Route, type RouteCall } from './area.ts'
+import { AreaSockets } from './areaSockets.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
 import type { Book } from './betting/book.ts'
 import { createCall, inLanguage } from './call.ts'
@@ -55,6 +56,7 @@ export class Backend {
   private readonly operations: Operations
   private readonly writes: Writes
   private readonly subscriptions: Subscriptions
+  private readonly areaSockets: AreaSockets
   private readonly routes: Routes<Route>
   private readonly server = createServer((request, response) => {
     void this.handle(request, response, () => response.writeHead(404).end())
@@ -77,6 +79,7 @@ export class Backend {
     this.writes = new Writes(now)
     this.operations = new Operations(schema ? createSchema(schema) : ownSchema(), this.world, areas)
     this.subscriptions = new Subscriptions(this.operations, this.world)
+    this.areaSockets = new AreaSockets(Object.values(areas), this.world)
     this.world.push = (customer, message) => void this.subscriptions.push(customer, message)
     this.mishaps = new Mishaps(
       createRandom(seed),
@@ -117,9 +120,9 @@ export class Backend {
     }
   }
 
-  /** Takes over the sockets for pushes; says whether this was one. */
+  /** Takes over the sockets for pushes and those of the areas; says whether this was one. */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
-    if (request.url?.split('?', 1)[0] !== '/subscriptions') return false
+    if (request.url?.split('?', 1)[0] !== '/subscriptions') return this.areaSockets.connect(request, socket, head)
     if (this.mishaps.isSocketOffline) socket.destroy()
     else this.subscriptions.connect(request, socket, head)
     return true
@@ -136,6 +139,7 @@ export class Backend {
   async close(): Promise<void> {
     this.bets.close()
     this.subscriptions.drop()
+    this.areaSockets.drop()
     this.server.closeAllConnections()
     await Promise.all([new Promise((resolve) => this.server.close(resolve)), this.world.outside.close()])
   }
@@ -178,7 +182,7 @@ export class Backend {
     request: IncomingMessage,
     response: ServerResponse,
   ): Promise<void> {
-    const struck = /^\/(api-|sso\/)/.test(path) ? this.mishaps.strike([path]) : []
+    const struck = /^\/(api-|sso\/|crm\/)/.test(path) ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
       const told = struck.find(({ kind }) => kind === 'answer')?.answer
       if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)

@@ -1,10 +1,44 @@
 import type { FrontNotificationsRequest } from '@/api'
-import type { Area, Call } from '../area.ts'
-import { countUnread } from '../customers.ts'
+import { keptFor, type Area, type Call } from '../area.ts'
+import { countUnread, type Customer } from '../customers.ts'
+import type { Notice, OperatorMessage } from '../inbox.ts'
+import type { World } from '../world.ts'
 
 type Flag = 'isDelivered' | 'isRead' | 'isClicked'
 
 const done = { result: 'OK' }
+
+/** Ids are never used twice: a client keeps a deleted one out of its lists. */
+const ids = keptFor((_world: World) => ({ last: 1000 }))
+
+/** The customer's client learns of it with its next count of unread messages. */
+export function sendOperatorMessage(
+  world: World,
+  customer: Customer,
+  content: { title: string; message: string },
+): OperatorMessage {
+  const message = { ...content, id: ++ids(world).last, timestampCreation: world.now(), status: 0 }
+  customer.inbox.messages.unshift(message)
+  return message
+}
+
+export function sendNotice(
+  world: World,
+  customer: Customer,
+  content: { type: string } & Record<string, unknown>,
+): Notice {
+  const notice = {
+    ...content,
+    id: `notice-${++ids(world).last}`,
+    timestamp: new Date(world.now()).toISOString(),
+    isDelivered: false,
+    isRead: false,
+    isClicked: false,
+  }
+  customer.inbox.notices.unshift(notice)
+  world.push(customer, { onFrontNotification: notice })
+  return notice
+}
 
 export default {
   queries: {

@@ -44,7 +44,42 @@
   }))
   fill('appLauncher', () => ({ canLaunch: () => Promise.reject('No packages in a browser') }))
   fill('theme', () => ({ isDark: async () => matchMedia('(prefers-color-scheme: dark)').matches }))
+  // Only on request, as the page /backend makes it: a phone with pushes asks for the permission at every start.
+  if (/[?&]pushes\b/.test(location.hash)) sessionStorage.setItem('push-permission', readPushPermission() ?? 'ask')
+  if (readPushPermission()) fill('messaging', makeMessaging)
   announceReady()
+
+  function readPushPermission() {
+    try {
+      return sessionStorage.getItem('push-permission')
+    } catch {
+      return null
+    }
+  }
+
+  /** Pushes come from the local back end, and the browser's own question stands in for the phone's. */
+  function makeMessaging() {
+    const token = makeUuid()
+    const pushes = new EventTarget()
+    const socket = new WebSocket(`${location.origin.replace('http', 'ws')}/backend/pushes/${token}`)
+    socket.onmessage = (message) => {
+      const { event, data } = JSON.parse(message.data)
+      pushes.dispatchEvent(new CustomEvent(event, { detail: data }))
+    }
+    return {
+      isSupported: async () => true,
+      getPermission: async () => readPushPermission(),
+      async requestPermission() {
+        if (readPushPermission() === 'ask') {
+          sessionStorage.setItem('push-permission', confirm('Allow notifications?') ? 'granted' : 'denied')
+          setTimeout(() => document.dispatchEvent(new Event('resume')))
+        }
+        return readPushPermission() === 'granted' ? 'OK' : 'DENIED'
+      },
+      getToken: async () => token,
+      on: (event, handler) => pushes.addEventListener(event, ({ detail }) => handler(detail)),
+    }
+  }
 
   /** Fires "deviceready" once; whoever listens later is called in a turn of its own. */
   function announceReady() {

@@ -67,6 +67,8 @@
       // Accounts at providers.
       appsFlyer: { developerKey: '' },
       liveChatAccessToken: '',
+      // Empty for the CRM's hosted realtime service. A back end on this machine has a channel of its own.
+      crmChannelOrigin: /^https?:\/\/(localhost|127\.0\.0\.1):/.test(origin) ? origin : '',
       analytics: { counterScriptUrl: '', tagManagerScriptUrl: '' },
       // Pages of payment providers that mean an outcome: { addressPrefix: 'https://…', outcome: 'success' | 'process' }
       paymentOutcomePages: [],

@@ -49,6 +49,8 @@ export interface StartupConfig {
   readonly webFontUrl: string
   readonly captchaProviderUrl: string
   readonly liveChatAccessToken: string
+  /** Where the CRM's realtime channel is; empty for the hosted service in the region that the CRM names. */
+  readonly crmChannelOrigin: string
 
   /** Where the trackers' scripts come from; nothing is loaded from an empty address, and nothing collected for it. */
   readonly analytics: {

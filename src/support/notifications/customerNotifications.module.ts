@@ -17,11 +17,19 @@ import { useFrontNotificationsStore } from './frontNotifications.store'
 class CustomerNotificationsState extends BaseModuleState {
   /** Of the operators' messages alone. */
   unreadCounter = 0
+  /** Told by the CRM's store, whose code comes after the first screen. */
+  crmUnreadCounter = 0
 }
 
 class CustomerNotificationsGetters extends BaseModuleGetters<CustomerNotificationsState> {
   get unreadCounter(): number {
-    return this.state.unreadCounter + useFrontNotificationsStore().unreadCustomerMessagesCounter
+    const { unreadCounter, crmUnreadCounter } = this.state
+    return unreadCounter + crmUnreadCounter + useFrontNotificationsStore().unreadCustomerMessagesCounter
+  }
+
+  /** The operators' messages never pop up one by one. */
+  get unreadNoModalCounter(): number {
+    return this.state.unreadCounter
   }
 }
 
@@ -31,7 +39,7 @@ class CustomerNotificationsMutations extends BaseModuleMutations<CustomerNotific
   }
 }
 
-/** The customer's one inbox. */
+/** How many messages are unread, which every customer's start needs. The messages are in `inbox/inbox.store.ts`. */
 class CustomerNotificationsActions extends BaseModuleActions<
   CustomerNotificationsState,
   CustomerNotificationsGetters,

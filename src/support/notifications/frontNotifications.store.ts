@@ -1,29 +1,39 @@
 import {
   doMarkAsDelivered,
+  doMarkNotification,
   FrontNotificationType,
   getNotifications as requestNotifications,
   type FrontNotification,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
+import { usePendingDeletes } from './pendingDeletes'
 
 const { ALCR_NOTIFICATION, CBC_BONUS_ACTIVATED, VIDEO_VERIFICATION } = FrontNotificationType
 const pageSize = 100
+const pollingInterval = 30_000
 
-/** What the back end has to say to the customer inside the application. */
+/**
+ * What the back end has to say to the customer inside the application. Every customer's start loads this file: what
+ * only the inbox does with notices stands in `inbox/noticeMessages.store.ts`.
+ */
 export const useFrontNotificationsStore = defineStore('front-notifications', () => {
   const siteConfig = useSiteConfigStore()
   const rememberSession = useSessionMemory()
+  const pendingDeletes = usePendingDeletes<string>()
 
   /** Absent until the first page is there. */
   const frontNotifications = shallowRef<readonly FrontNotification[]>()
   useSessionEnd(() => (frontNotifications.value = undefined))
 
+  const cbcFrontNotification = computed(
+    () => frontNotifications.value?.find((notice) => notice.type === CBC_BONUS_ACTIVATED) ?? null,
+  )
   const videoVerificationNotifications = computed(
-    () => frontNotifications.value?.filter(({ type }) => type === VIDEO_VERIFICATION) ?? [],
+    () => frontNotifications.value?.filter((notice) => notice.type === VIDEO_VERIFICATION) ?? [],
   )
   const isVideoVerificationAlert = computed(
     () => siteConfig.isVideoVerificationFeatureEnabled && videoVerificationNotifications.value.length > 0,
@@ -33,12 +43,17 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
   )
 
   /** New ones come to the front; a known one is brought up to date where it stands. */
-  function store(notification: FrontNotification) {
+  function storeNotification(notification: FrontNotification) {
+    if (pendingDeletes.has(notification.id)) return
     const held = frontNotifications.value ?? []
     const isKnown = held.some(({ id }) => id === notification.id)
     frontNotifications.value = isKnown
-      ? held.map((known) => (known.id === notification.id ? notification : known))
+      ? held.map((known) => (known.id === notification.id ? { ...known, ...notification } : known))
       : [notification, ...held]
+  }
+
+  function removeFrontNotification(id: string) {
+    frontNotifications.value = frontNotifications.value?.filter((notice) => notice.id !== id)
   }
 
   async function getNotifications({ unread, silent = false }: { unread: boolean; silent?: boolean }): Promise<void> {
@@ -54,7 +69,8 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
       if (!isSameSession()) return
       frontNotifications.value ??= []
       for (const item of items) {
-        if (item.type !== CBC_BONUS_ACTIVATED || !item.isRead) store(item)
+        // The others are done with once they are read: a dismissed alert must not come back with the inbox.
+        if (item.type === ALCR_NOTIFICATION || !item.isRead) storeNotification(item)
         if (!item.isDelivered) void markAsDelivered(item.id)
       }
       // A page that leads to itself would be asked for without end.
@@ -63,13 +79,42 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
     }
   }
 
+  const getUnreadNotifications = (silent = false) => getNotifications({ unread: true, silent })
+
+  async function markNotification({ id }: { id: string }): Promise<void> {
+    const isSameSession = rememberSession()
+    await doMarkNotification(getApiClient(), (data) => data.mutations.frontNotifications.markAsRead, {
+      options: { id },
+    })
+    if (!isSameSession()) return
+    const notice = frontNotifications.value?.find((known) => known.id === id)
+    if (notice?.type === ALCR_NOTIFICATION) storeNotification({ ...notice, isRead: true })
+    else removeFrontNotification(id)
+  }
+
+  useWebSocketSubscriptions().subscribeAuthorized({
+    method: 'onFrontNotification',
+    onMessage({ onFrontNotification: notice }) {
+      storeNotification({ ...notice, isDelivered: false, isClicked: false, isRead: false })
+      void markAsDelivered(notice.id)
+    },
+    isEnabled: () => siteConfig.webSockets?.isSocketStickyBonusStatus ?? false,
+    polling: { timeout: pollingInterval, callback: () => getUnreadNotifications(true), callOnLogin: true },
+  })
+
   return {
     frontNotifications,
+    pendingDeletes,
+    cbcFrontNotification,
     videoVerificationNotifications,
     isVideoVerificationAlert,
     unreadCustomerMessagesCounter,
     getNotifications,
-    getUnreadNotifications: (silent = false) => getNotifications({ unread: true, silent }),
+    getUnreadNotifications,
+    getAllCustomerNotifications: (silent = false) => getNotifications({ unread: false, silent }),
+    markNotification,
+    storeNotification,
+    removeFrontNotification,
   }
 })
 

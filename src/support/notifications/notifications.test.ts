@@ -53,3 +53,21 @@ it('alerts to a video call only where there are such calls', async () => {
   expect(front.isVideoVerificationAlert).toBe(true)
   isEnabled.mockRestore()
 })
+
+it('is done with bonus and video notices once they are read, also when the inbox loads everything', async () => {
+  let isRead = false
+  const types = ['ALCR_NOTIFICATION', 'CBC_BONUS_ACTIVATED', 'VIDEO_VERIFICATION']
+  stubOperations({
+    getNotifications: () => ({ items: types.map((type) => notice(type, type, isRead)), next: null }),
+    doMarkNotification: () => ({}),
+  })
+  const front = useFrontNotificationsStore()
+  await front.getUnreadNotifications()
+  expect(front.cbcFrontNotification?.id).toBe('CBC_BONUS_ACTIVATED')
+
+  for (const id of types) await front.markNotification({ id })
+  expect(front.frontNotifications).toMatchObject([{ id: 'ALCR_NOTIFICATION', isRead: true }])
+  isRead = true
+  await front.getAllCustomerNotifications()
+  expect(front.frontNotifications).toHaveLength(1)
+})

@@ -22,6 +22,7 @@ import {
   onLifecycle,
   useAwaitCondition,
   useDeactivatedFlag,
+  useIsStanding,
   type DirectionDirectiveOptions,
   type DirectionValue,
 } from '.'
@@ -139,4 +140,23 @@ it('takes the direction from its owner', async () => {
   expect(price.classes()).toEqual([])
   await price.setProps({ price: { value: 3, moveTo: 'DOWN' } })
   expect(price.classes()).toEqual(['down'])
+})
+
+it('lets a page stand from its set-up on, but not while it is put aside or after it has gone', async () => {
+  const isShown = shallowRef(true)
+  let isStanding = () => false
+  const Page = defineComponent(() => {
+    isStanding = useIsStanding()
+    expect(isStanding()).toBe(true)
+    return () => h('p')
+  })
+  const frame = mount(() => h(KeepAlive, () => (isShown.value ? h(Page) : null)))
+
+  for (const shown of [false, true]) {
+    isShown.value = shown
+    await nextTick()
+    expect(isStanding()).toBe(shown)
+  }
+  frame.unmount()
+  expect(isStanding()).toBe(false)
 })

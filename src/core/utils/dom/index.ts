@@ -16,6 +16,6 @@ export { dataTestDirective, setDataTestAttributes, useDataTestUnit, type DataTes
 export { FileUtils } from './FileUtils'
 export { hasSlot } from './hasSlot'
 export { actionNotProvided, injectAction, injectDefaultAction } from './injection'
-export { LifecycleHook, onLifecycle, useDeactivatedFlag, useWhileShown } from './lifecycle'
+export { LifecycleHook, onLifecycle, useDeactivatedFlag, useIsStanding, useWhileShown } from './lifecycle'
 export { MediaHelper, MediaPermission } from './MediaHelper'
 export { useAwaitCondition, type AwaitConditionOptions } from './useAwaitCondition'

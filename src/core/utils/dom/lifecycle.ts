@@ -71,3 +71,18 @@ export function useWhileShown(show: () => void, hide: () => void): void {
   onLifecycle([LifecycleHook.mounted, LifecycleHook.activated], () => turn(true, show))
   onLifecycle([LifecycleHook.beforeUnmount, LifecycleHook.deactivated], () => turn(false, hide))
 }
+
+/**
+ * A page acts only while it stands: after a request, a dialog or a timer, ask before navigating or opening anything.
+ * False once the component has gone, and while its page is kept alive out of sight.
+ *
+ *     const isStanding = useIsStanding()
+ *     await save()
+ *     if (isStanding()) router.back()
+ */
+export function useIsStanding(): () => boolean {
+  let isStanding = true
+  onActivated(() => (isStanding = true))
+  onLifecycle([LifecycleHook.beforeUnmount, LifecycleHook.deactivated], () => (isStanding = false))
+  return () => isStanding
+}

@@ -18,9 +18,14 @@ export const useAuthStore = defineStore('auth', () => {
   const isLogoutOwed = shallowRef(localStorageManager.getItem(owedLogoutKey) === 'true')
   /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
   const sessionNumber = shallowRef(0)
+  /** The session was opened by a login, and not found running at the start. */
+  const isFreshLogin = shallowRef(false)
   const bus = useEventsBus()
 
-  bus.on(AppBusEvent.USER_LOGIN, () => setLoggedIn(true))
+  bus.on(AppBusEvent.USER_LOGIN, () => {
+    isFreshLogin.value = true
+    setLoggedIn(true)
+  })
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], noteSessionChange)
 
   function noteSessionChange() {
@@ -58,6 +63,7 @@ export const useAuthStore = defineStore('auth', () => {
     isTemporarySession,
     isLogoutOwed,
     sessionNumber,
+    isFreshLogin,
     setLoggedIn,
     setLogoutOwed,
     setIsTemporarySession,

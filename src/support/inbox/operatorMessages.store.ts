@@ -1,0 +1,103 @@
+import {
+  doReadCustomerNotification,
+  getCustomerNotifications,
+  removeCustomerMessage,
+  type OperatorMessage,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import { localStorageManager } from '@/core/storage'
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { computed, shallowRef } from 'vue'
+import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
+import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
+import { usePendingDeletes } from '../notifications/pendingDeletes'
+import { useMessageDeletion } from '../notifications/useMessageDeletion'
+import { fromOperatorMessage, OperatorMessageStatus } from './records'
+
+/** How many were unread when the customer last put the "new messages" pop-up off; only more bring it back. */
+const postponedCounterKey = 'customer-notifications-postponed-unread-counter'
+
+/** The messages that operators write to the customer. */
+export const useOperatorMessagesStore = defineStore('operator-messages', () => {
+  const counts = useCustomerNotificationsModule()
+  const rememberSession = useSessionMemory()
+  const pendingDeletes = usePendingDeletes<number>()
+
+  /** Absent until a load has succeeded; until then the server's count holds. */
+  const messages = shallowRef<readonly OperatorMessage[]>()
+  /** A failed load counts too: one source must not keep the others out of the inbox. */
+  const hasLoadEnded = shallowRef(false)
+  useSessionEnd(() => {
+    messages.value = undefined
+    hasLoadEnded.value = false
+    resetModal()
+  })
+
+  const preparedMessages = computed(
+    () => messages.value?.map(fromOperatorMessage) ?? (hasLoadEnded.value ? [] : undefined),
+  )
+
+  function hideModal() {
+    localStorageManager.setItem(postponedCounterKey, String(counts.getters.unreadNoModalCounter))
+  }
+
+  function resetModal() {
+    localStorageManager.removeItem(postponedCounterKey)
+  }
+
+  const getPostponedUnreadCounter = () => Number(localStorageManager.getItem(postponedCounterKey)) || 0
+
+  function setMessages(list: readonly OperatorMessage[]) {
+    const kept = list.filter(({ id }) => !pendingDeletes.has(id))
+    messages.value = kept
+    counts.mutations.updateUnreadCount(kept.filter(({ status }) => status === OperatorMessageStatus.UNREAD).length)
+  }
+
+  /** What the customer has done themselves never brings the pop-up. */
+  function changeMessages(change: (held: readonly OperatorMessage[]) => readonly OperatorMessage[]) {
+    if (!messages.value) return
+    setMessages(change(messages.value))
+    if (counts.getters.unreadNoModalCounter > 0) hideModal()
+    else resetModal()
+  }
+
+  async function load(): Promise<void> {
+    const isSameSession = rememberSession()
+    try {
+      const { allOperatorMessages } = await getCustomerNotifications(
+        getApiClient(),
+        (data) => data.queries.customer.listOperatorMessages,
+        { options: {} },
+      )
+      if (isSameSession()) setMessages(allOperatorMessages ?? [])
+    } finally {
+      if (isSameSession()) hasLoadEnded.value = true
+    }
+  }
+
+  async function setRead({ id }: MessageRef): Promise<void> {
+    const isSameSession = rememberSession()
+    await doReadCustomerNotification(getApiClient(), (data) => data.mutations.customer.updateMessageStatus, {
+      options: { messageId: String(id) },
+    })
+    if (!isSameSession()) return
+    changeMessages((held) =>
+      held.map((message) => (message.id === id ? { ...message, status: OperatorMessageStatus.READ } : message)),
+    )
+  }
+
+  const deleteMultiple = useMessageDeletion({
+    source: CustomerNotificationSource.CMS,
+    pendingDeletes,
+    idOf: ({ id }: OperatorMessage) => id,
+    drop: () => changeMessages((held) => held.filter(({ id }) => !pendingDeletes.has(id))),
+    restore: (failed) => changeMessages((held) => [...held, ...failed]),
+    send: (messageId) =>
+      removeCustomerMessage(getApiClient(), (data) => data.mutations.customer.messages.deleteMessage, {
+        options: { messageId },
+      }),
+  })
+
+  return { messages, preparedMessages, load, setRead, deleteMultiple, hideModal, resetModal, getPostponedUnreadCounter }
+})
