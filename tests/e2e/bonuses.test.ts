@@ -131,7 +131,7 @@ it('joins the programme and buys an offer as soon as the points suffice', async 
 
 it('sells nothing that is too dear, and leads from an unknown offer to the shop', async () => {
   const page = await app.open({ path: '/shop/310', customer: '1000001' })
-  await page.getByText('Не хватает баллов').click()
+  await page.locator('.button', { hasText: 'Не хватает баллов' }).click()
   expect(bonusOperationsOf(customerOf('1000001'))).toEqual([])
   await page.evaluate(() => (location.hash = '/shop/abc'))
   await page.locator('.shop-items-container').waitFor()
