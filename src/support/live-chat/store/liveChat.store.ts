@@ -83,7 +83,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     return true
   }
 
-  /** After a start or an end, whatever is still on its way tells of the time before. */
+  /** After a start, an end or a press on the bot's button, whatever is still on its way tells of the time before. */
   const dropRecordsUnderWay = () => void (lastApplied = lastSent)
 
   function applyChatRecord(reply: LiveChatRecordReply) {
@@ -198,6 +198,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** The bot's buttons go at once, so that none is pressed twice. */
   async function doAction(payload: unknown): Promise<boolean> {
     const { actions } = currentChat.value
+    dropRecordsUnderWay()
     currentChat.value = { ...currentChat.value, actions: [] }
     try {
       return await askForRecord((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload }))
