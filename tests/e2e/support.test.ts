@@ -95,6 +95,7 @@ it('opens the chat after a guest has logged in for it, and lets go of the page w
 
 it('opens the chat over the page before, and steps aside for a link to a page of the application', async () => {
   const login = '1000008'
+  onTestFinished(() => void delete chatSessionOf(app.backend.world.customers.find(login)!).chat)
   const page = await app.open({ customer: login, path: '/support' })
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где матчи?')
@@ -102,7 +103,6 @@ it('opens the chat over the page before, and steps aside for a link to a page of
   await send(page)
   await page.locator('.chat-message--client').waitFor()
   await operator(page, 'say', { login, text: 'Здесь: vezadir://rorado/live' })
-  await operator(page, 'end', { login })
   await page.locator('.chat-message--staff a').tap()
   await chatOf(page).waitFor({ state: 'hidden' })
   await expect.poll(() => route(page)).toBe('/live')

@@ -1,5 +1,5 @@
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred } from '@/core/async'
+import { Deferred, sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import { MediaHelper } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
@@ -101,6 +101,23 @@ it('shows the next customer nothing of a poll that was under way at the logout',
   expect(texts()).toEqual([])
   expect(chat.mode).toBe('opened')
 })
+
+it.each([
+  { muted: false, sounds: 1 },
+  { muted: true, sounds: 0 },
+])(
+  "sounds $sounds times for the operator's answer, never for one's own words (muted: $muted)",
+  async ({ muted, sounds }) => {
+    const chat = await startChat()
+    vi.mocked(MediaHelper.playSound).mockClear()
+    chat.setMuted(muted)
+    await chat.message('Second')
+    await awaitOperator()
+    await chat.getChat()
+    await sleep(0)
+    expect(MediaHelper.playSound).toHaveBeenCalledTimes(sounds)
+  },
+)
 
 it('asks once for two openings at a time', async () => {
   const chat = useLiveChatStore()

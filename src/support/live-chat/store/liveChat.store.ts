@@ -1,6 +1,7 @@
 import { getLiveChatSettings } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
+import { sleep } from '@/core/async'
 import { EnvKey, getEnv } from '@/core/env'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
@@ -74,7 +75,8 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** For requests that are answered with the whole chat. */
   async function askForRecord(request: (sender: Sender) => Promise<LiveChatRecordReply>): Promise<boolean> {
     const number = ++lastSent
-    const reply = await ask(request)
+    // Reading and checking a long chat is one task, and drawing what is new in it another.
+    const reply = await ask((sender) => request(sender).finally(() => sleep(0)))
     if (reply?.result !== 'OK') return false
     if (number > lastApplied) {
       lastApplied = number
