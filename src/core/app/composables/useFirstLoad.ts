@@ -1,32 +1,38 @@
 import { noop, Timer } from '@/core/async'
-import { onBeforeMount, onBeforeUnmount, shallowReadonly, shallowRef } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 
-const retryDelay = 10_000
+export interface FirstLoadOptions {
+  /** The load waits until this is true, and begins anew whenever it turns true again. */
+  when?: () => boolean
+  /** The first failure does not reach the application's error handler. */
+  isFailureDropped?: boolean
+}
 
-/**
- * Loads what a page cannot do without. The first failure goes to the application's error handler, unless it is a silent
- * one; after it the load is repeated silently, for as long as the page is open and until it succeeds.
- */
-export function useFirstLoad(load: (silent: boolean) => Promise<unknown>) {
-  const isLoaded = shallowRef(false)
-  let isOpen = true
+const pause = 10_000
+
+/** Loads what a page opens with. After a failure it tries again, silently, until a run succeeds or the page closes. */
+export function useFirstLoad(
+  load: (silent: boolean) => Promise<unknown>,
+  { when = () => true, isFailureDropped = false }: FirstLoadOptions = {},
+): void {
   let timer = 0
+  let round = 0
 
-  async function attempt(silent: boolean) {
+  function stop() {
+    round += 1
+    Timer.clearTimeout(timer)
+  }
+
+  async function run(silent: boolean) {
+    const ownRound = round
     try {
       await load(silent)
-      isLoaded.value = true
     } catch (error) {
-      if (isOpen) timer = Timer.setTimeout(() => void attempt(true).catch(noop), retryDelay)
-      throw error
+      if (ownRound === round) timer = Timer.setTimeout(() => void run(true).catch(noop), pause)
+      if (!isFailureDropped) throw error
     }
   }
 
-  onBeforeMount(() => attempt(false))
-  onBeforeUnmount(() => {
-    isOpen = false
-    Timer.clearTimeout(timer)
-  })
-
-  return { isLoaded: shallowReadonly(isLoaded) }
+  watch(when, (isDue) => (isDue ? run(false) : stop()), { immediate: true })
+  onScopeDispose(stop)
 }
