@@ -35,6 +35,7 @@ export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
 export { LoginMethod } from './user/logIn'
 export { useUserStore } from './user/user.store'
 export type { PinCodeLogin, Silence } from './user/useSessionPart'
+export { whenHistoryRests } from './whenHistoryRests'
 
 declare module 'vue' {
   interface ComponentCustomProperties {
