@@ -33,6 +33,12 @@ export interface CustomerRecipe {
   wagers: string[]
   openBets: OpenBetRecipe[]
   betLimits: { limits: Record<'dailyLimit' | 'weeklyLimit' | 'monthlyLimit', number | null> }
+  /** How many of the demonstration cards. */
+  savedCards: number
+  withdrawalError: string | null
+  /** Recipes of past operations, each read by the area that its `objectType` belongs to. */
+  history: { objectType: string }[]
+  historyUntil: number
   favouriteLeagues: number[]
   /** How many. */
   favouriteEvents: number

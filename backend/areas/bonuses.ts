@@ -9,7 +9,6 @@ interface Bonus {
 interface Promotions {
   bonuses: Bonus[]
   wagers: { widgetName: string; progress: number }[]
-  depositBonuses: { picture: unknown }[]
   cashback: {
     campaignStartDate: number
     campaignEndDate: number
@@ -50,16 +49,6 @@ export default {
           ...wager,
           progress: wager.progress / 100,
         })),
-    }),
-
-    'bonuses.getBonuses': ({ demo }: Call) => ({
-      anchorIgnore: false,
-      bonuses: demo<Promotions>('promotions').depositBonuses.map((bonus) => ({
-        ...bonus,
-        imgUrl: bonus.picture,
-        image: bonus.picture,
-      })),
-      isBonusChooserShownBeforeDeposits: false,
     }),
 
     'bonuses.getBonusLoyalty': ({ customer, world }: Call): GetBonusLoyaltyData => {

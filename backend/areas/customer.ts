@@ -13,13 +13,17 @@ import type {
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { countUnread, type Customer } from '../customers.ts'
+import { withdrawalStatsOf } from '../payments/book.ts'
 
 const done = { result: 'OK' }
 const saved = { ...done, msg: { ru: 'Изменения сохранены', en: 'Your changes are saved' } }
 
 /** Settings that the client saves under a key of their own, and the member of the record that each one changes. */
 const settings: Readonly<Record<string, string>> = {
+  BONUS_CHOOSER_SHOWN_BEFORE_DEPOSITS: 'isBonusChooserShownBeforeDeposits',
   HIDE_BALANCE: 'isHiddenBalance',
+  HIDE_COMMISSION_HINT: 'hideCommissionHint',
+  HIDE_NO_SELECTED_BONUS_MODAL: 'hideNoSelectedBonusModal',
   CREATE_PIN_CODE_MODAL_COUNTER: 'createPinCodeModalCounter',
   IS_VIDEO_VERIFICATION_ONBOARDING_SHOWN: 'isVideoVerificationOnboardingShown',
 }
@@ -55,7 +59,7 @@ export default {
         bonusAmount: customer.bonusBalances.CBC,
         unreadOperatorMessagesCount: countUnread(customer),
         waitingBetsAmount: world.bets.stakesOf(customer),
-        requestedWithdrawal: 0,
+        requestedWithdrawal: withdrawalStatsOf(customer).requestedAmount,
         bonusTermsAccepted: customer.inLoyaltyProgramme,
         bonusProgramStatus: '',
         bonusProgramStatusClass: '',
@@ -63,7 +67,7 @@ export default {
         isZaruVeziOpen: true,
         zaruVeziURL: '',
         isHideAccNumIfCannotGamble: false,
-        requestedWithdrawals: { requestedAmount: 0, requestedCount: 0, singlePaymentId: null },
+        requestedWithdrawals: withdrawalStatsOf(customer),
       },
     }),
 

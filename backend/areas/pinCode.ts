@@ -9,6 +9,7 @@ import type {
 import { keptFor, Refusal, type Area, type Call } from '../area.ts'
 import { checkPin } from '../codes.ts'
 import type { Customer } from '../customers.ts'
+import { notePinCheck } from '../pinChecks.ts'
 
 const done = { result: 'OK' }
 const purpose = 'PIN reset'
@@ -35,10 +36,12 @@ export default {
       }
       customer.pinCode = { code: call.input.code, askedAtLogin: formerPin(customer).askedAtLogin }
       customer.hadPinCode = true
+      notePinCheck(call)
       return done
     },
-    'pinCode.verifyPinCode': ({ customer, input, world }: Call<VerifyPinCodeRequest>) => {
-      checkPin(customer, input.code, world.now())
+    'pinCode.verifyPinCode': (call: Call<VerifyPinCodeRequest>) => {
+      checkPin(call.customer, call.input.code, call.world.now())
+      notePinCheck(call, call.input.place ?? 'UNKNOWN')
       return done
     },
     'pinCode.deletePinCode': ({ customer, input, world }: Call<DeletePinCodeRequest>) => {

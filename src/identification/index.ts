@@ -8,5 +8,6 @@ export {
   TsupisErrorCode,
 } from './state/enums'
 export { useIdentificationStateStore } from './state/identificationState.store'
+export { useCustomerVerification } from './state/useCustomerVerification'
 export { useIdentificationState } from './state/useIdentificationState'
 export { useIdentifiedUser } from './state/useIdentifiedUser'

@@ -1,2 +1,8 @@
 export { makeEsiaLogin } from './makeEsiaLogin'
-export { makeDeposit, makeWithdrawal, type DepositWindowOptions, type WithdrawalWindowOptions } from './payments'
+export {
+  isBankAppAddress,
+  makeDeposit,
+  makeWithdrawal,
+  type DepositWindowOptions,
+  type WithdrawalWindowOptions,
+} from './payments'

@@ -23,8 +23,8 @@ export interface DepositWindowOptions extends WithdrawalWindowOptions {
 /** Resolves when the window is open; the callbacks tell what became of it, one of them once. */
 export async function makeDeposit(options: DepositWindowOptions): Promise<void> {
   const { url, redirectHtmlDocument } = options
-  const { deepLinks, paymentOutcomePages } = getNativeAppConfig()
-  if (!redirectHtmlDocument && hasScheme(url, deepLinks.allowedSchemes)) {
+  const { paymentOutcomePages } = getNativeAppConfig()
+  if (!redirectHtmlDocument && isBankAppAddress(url)) {
     openInSystemBrowser(url)
     return
   }
@@ -116,9 +116,10 @@ async function submitRedirectForm(page: BrowserWindow, html: string, isWanted: (
   else await page.runScript(`HTMLFormElement.prototype.submit.call(document.forms['${redirectFormName}'])`)
 }
 
-function hasScheme(address: string, schemes: string): boolean {
-  return schemes
-    .split(',')
+/** A deposit may go straight to a bank's application. No window opens then, and nothing is reported. */
+export function isBankAppAddress(address: string): boolean {
+  return getNativeAppConfig()
+    .deepLinks.allowedSchemes.split(',')
     .map((scheme) => scheme.trim())
     .some((scheme) => scheme !== '' && address.startsWith(`${scheme}:`))
 }

@@ -1,0 +1,76 @@
+import type { AccountHistoryStatus, IncomeTaxAmounts, WithdrawalStats } from '@/api'
+import { keptFor } from '../area.ts'
+import type { Customer } from '../customers.ts'
+import type { Text } from '../demo.ts'
+import type { World } from '../world.ts'
+import { pastPayments, refusedByBank } from './past.ts'
+
+export type Direction = 'DEPOSIT' | 'WITHDRAWAL'
+export type PaymentStatus = Extract<AccountHistoryStatus, `PAY_${string}`>
+
+export interface Payment {
+  readonly id: number
+  readonly direction: Direction
+  /** `systemNameOf` gives its name. */
+  readonly systemId: string
+  /** What the balance gains or loses; fee and tax are taken out of it. */
+  readonly amount: number
+  readonly date: number
+  status: PaymentStatus
+  readonly fee?: number
+  readonly ndflAmounts?: IncomeTaxAmounts | null
+  /** Why it failed. */
+  error?: { code: string; message: Text }
+}
+
+const idsPerCustomer = 100_000
+
+const firstIdOf = ({ login }: Customer) => Number(login) * idsPerCustomer + 1
+
+/** All payments of a customer, oldest first. */
+export const paymentsOf = keptFor((customer: Customer): Payment[] =>
+  pastPayments(customer).map((payment, index) => ({ id: firstIdOf(customer) + index, ...payment })),
+)
+
+export function addPayment(customer: Customer, details: Omit<Payment, 'id'>): Payment {
+  const payments = paymentsOf(customer)
+  const payment = { id: firstIdOf(customer) + payments.length, ...details }
+  payments.push(payment)
+  return payment
+}
+
+export function completeDeposit(world: World, customer: Customer, payment: Payment): void {
+  payment.status = 'PAY_EXECUTED'
+  customer.data['lastDepositedSystemId'] = payment.systemId
+  world.customers.changeBalance(customer, payment.amount, world.now())
+}
+
+export function failPayment(world: World, customer: Customer, payment: Payment): void {
+  payment.status = 'PAY_BAD_EXECUTED'
+  payment.error = refusedByBank
+  if (payment.direction === 'WITHDRAWAL') world.customers.changeBalance(customer, payment.amount, world.now())
+}
+
+/** Requested, and not yet paid out. */
+export const isCancellable = ({ direction, status }: Payment): boolean =>
+  direction === 'WITHDRAWAL' && status === 'PAY_WAITING'
+
+/** The money of a withdrawal leaves the balance when it is requested, so it comes back now. */
+export function cancelWithdrawal(world: World, customer: Customer, payment: Payment): void {
+  payment.status = 'PAY_CANCELLED'
+  world.customers.changeBalance(customer, payment.amount, world.now())
+}
+
+export function withdrawalStatsOf(customer: Customer): WithdrawalStats {
+  const requested = paymentsOf(customer).filter(isCancellable)
+  return {
+    requestedAmount: sumOf(requested),
+    requestedCount: requested.length,
+    singlePaymentId: requested.length === 1 ? (requested[0]?.id ?? null) : null,
+  }
+}
+
+export const toCents = (amount: number): number => Math.round(amount * 100) / 100
+
+export const sumOf = (payments: readonly Payment[]): number =>
+  toCents(payments.reduce((sum, { amount }) => sum + amount, 0))

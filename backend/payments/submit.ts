@@ -1,0 +1,179 @@
+// A payment from its first form to its end.
+import type { BankCard, SubmitPaymentRequest, SubmitWithdrawalResult } from '@/api'
+import { keptFor, Refusal, type Call } from '../area.ts'
+import { takePinCheck } from '../pinChecks.ts'
+import type { Session } from '../sessions.ts'
+import { addPayment, completeDeposit, toCents, type Direction } from './book.ts'
+import { readNewCard } from './cards.ts'
+import { findOpenSystem, savedCardsOf, type Ending, type Flow, type System } from './catalogue.ts'
+import { askBank, checkDeposit, checkWithdrawal, refuse } from './checks.ts'
+import { openOrder } from './provider.ts'
+import { depositBonusesOf, formOf, inCurrency } from './systems.ts'
+
+type Submit = Call<SubmitPaymentRequest>
+type Answer = Partial<SubmitWithdrawalResult>
+type Values = Readonly<Record<string, unknown>>
+
+/** A payment between its first form and its second. No money has moved yet. */
+interface Draft {
+  system: System
+  amount: number
+  flow: Flow
+}
+
+const drafts = keptFor((_session: Session) => new Map<string, Draft>())
+
+/** What is left out would be made up. */
+const emptyAnswer: SubmitWithdrawalResult = {
+  formStep: null,
+  result: null,
+  msg: null,
+  confirmationForm: null,
+  schemaId: null,
+  redirectUrl: null,
+  uiFormSchema: null,
+  formValidationSchema: null,
+  cancel: null,
+  redirectCharset: null,
+  redirectMethod: null,
+  redirectFormParams: null,
+  nettoAmount: null,
+  bruttoAmount: null,
+  taxAmount: null,
+  htmlContent: null,
+  htmlContentProperties: null,
+  balance: null,
+  balanceTimestamp: null,
+}
+
+const startAgain = () => refuse('Платёж устарел. Начните заново.', 'The payment has expired. Please start again.')
+
+export async function submitPayment(call: Submit, direction: Direction): Promise<SubmitWithdrawalResult> {
+  const system = findOpenSystem(call, direction, call.input.paymentSystemId)
+  if (!system?.flow) throw refuse('Этот способ сейчас недоступен', 'This method is not available now')
+  const values = Object.fromEntries(call.input.formParams.map(({ key, value }) => [key, value]))
+  return { ...emptyAnswer, ...(await takeStep(call, system, values)) }
+}
+
+/** Every step comes with the same schema id, so only its fields tell which one it is. */
+function takeStep(call: Submit, system: System, values: Values): Answer | Promise<Answer> {
+  const check = system.direction === 'DEPOSIT' ? checkDeposit : checkWithdrawal
+  const held = drafts(call.session)
+  const key = `${call.customer.login} ${system.direction} ${system.id}`
+
+  if ('cancel' in values) {
+    held.delete(key)
+    return { result: 'OK' }
+  }
+
+  if ('amount' in values) {
+    const amount = Number(values['amount'])
+    check(call, system, amount)
+    const draft = { system, amount, flow: chooseFlow(call, system, values) }
+    if (!draft.flow.next) return finish(call, draft)
+    held.set(key, draft)
+    const form = formOf(call, system, draft.flow.next)
+    const cancel = { schemaId: form.schemaId, formParams: [{ key: 'cancel', value: true }] }
+    return { ...form, cancel: draft.flow.cancel ? cancel : null }
+  }
+
+  const draft = held.get(key)
+  if (!draft) throw startAgain()
+  requireFields(call, system, draft.flow.next ?? '', values)
+  check(call, system, draft.amount)
+  if (values['code'] === '0000') throw refuse('Код не подошёл', 'The code is wrong')
+  const answer = finish(call, draft, 'cardnumber' in values ? readNewCard(call, values['cardnumber']) : undefined)
+  held.delete(key)
+  return answer
+}
+
+function requireFields(call: Call, system: System, step: string, values: Values): void {
+  const { required } = JSON.parse(formOf(call, system, step).formValidationSchema) as { required: string[] }
+  const missing = required.find((id) => !values[id])
+  if (missing) throw new Refusal('PAYMENT_ERROR', `The field "${missing}" is missing.`)
+}
+
+function chooseFlow(call: Call, system: System, values: Values): Flow {
+  requireFields(call, system, 'INITIAL', values)
+  const { card, cust_bcodes: code } = values
+  if (code && !depositBonusesOf(call).some(({ bonusCode }) => bonusCode === code)) {
+    throw refuse('Такого бонуса нет', 'There is no such bonus')
+  }
+  const isNewCard = card === 'to_empty' && system.allowNewCard
+  if (card && !isNewCard && !savedCardsOf(call).some(({ token }) => token === card)) {
+    throw refuse('Такой карты нет', 'There is no such card')
+  }
+  const flow = system.flow?.find(({ when }) => !when || (when === 'card is to_empty') === Boolean(isNewCard))
+  if (!flow) throw startAgain()
+  return flow
+}
+
+/** Whatever can refuse does so before anything is awaited, so that no other request comes in between. */
+function finish(call: Call, { system, amount, flow }: Draft, newCard?: BankCard): Answer | Promise<Answer> {
+  if (system.asksForPin) takePinCheck(call, 'WITHDRAWAL')
+  askBank(call, system, amount)
+  return system.direction === 'DEPOSIT'
+    ? deposit(call, system, amount, flow.then, newCard)
+    : withdraw(call, system, amount, flow.then)
+}
+
+async function deposit(
+  call: Call,
+  system: System,
+  amount: number,
+  ending: Ending,
+  newCard?: BankCard,
+): Promise<Answer> {
+  const { customer, world } = call
+  const details = { direction: system.direction, systemId: system.id, amount, date: world.now() }
+  const payment = addPayment(customer, { ...details, status: 'PAY_STARTED' })
+  const words: Record<string, string> = {
+    paymentId: String(payment.id),
+    amount: String(amount),
+    money: new Intl.NumberFormat(call.language, { style: 'currency', currency: customer.currency }).format(amount),
+  }
+  const fill = (texts: Record<string, string> = {}) =>
+    Object.entries(texts).map(([key, text]) => ({
+      key,
+      value: text.replace(/\{(\w+)\}/g, (_, name: string) => words[name] ?? ''),
+    }))
+
+  if (ending.htmlContent) {
+    return { htmlContent: ending.htmlContent, htmlContentProperties: fill(ending.htmlContentProperties) }
+  }
+  if (ending.redirect) {
+    const fields = Object.fromEntries(fill(ending.redirectFormParams).map(({ key, value }) => [key, value]))
+    return {
+      redirectUrl: await openOrder(call, payment, newCard),
+      redirectMethod: ending.redirect,
+      redirectCharset: 'UTF-8',
+      redirectFormParams: ending.redirectFormParams ? fields : null,
+    }
+  }
+  completeDeposit(world, customer, payment)
+  return { result: ending.result ?? null, msg: ending.msg ?? null }
+}
+
+export function companyFeeOf({ customer }: Call, system: System | undefined, amount: number): number {
+  const isCharged = amount >= inCurrency(system?.companyFeeThreshold, customer.currency)
+  return isCharged ? toCents((amount * (system?.companyFeePercent ?? 0)) / 100) : 0
+}
+
+function withdraw(call: Call, system: System, amount: number, ending: Ending): Answer {
+  const { customer, world } = call
+  const fee = companyFeeOf(call, system, amount)
+  const isTaxed = system.tax && amount >= inCurrency(system.tax.from, customer.currency)
+  const tax = isTaxed ? Math.round(((amount - fee) * (system.tax?.percent ?? 0)) / 100) : 0
+  const ndflAmounts = tax ? { origAmount: amount, taxedAmnt: toCents(amount - fee - tax), tax } : null
+
+  const details = { direction: system.direction, systemId: system.id, amount, date: world.now() }
+  addPayment(customer, { ...details, status: 'PAY_WAITING', fee, ndflAmounts })
+  world.customers.changeBalance(customer, -amount, world.now())
+  return {
+    result: ending.result ?? null,
+    msg: ending.msg ?? null,
+    balance: customer.balance,
+    balanceTimestamp: customer.balanceChanged,
+    ...(ndflAmounts && { bruttoAmount: amount, nettoAmount: ndflAmounts.taxedAmnt, taxAmount: tax }),
+  }
+}

@@ -1,0 +1,6 @@
+export enum FormPaymentsInputType {
+  WALLET = 'wallet',
+  PHONE = 'phone',
+  WEBMONEY = 'webmoney',
+  CARD_EXPIRATION = 'cardExpiration',
+}

@@ -1,0 +1,88 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { useI18nStore } from '@/core/app/i18n'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import type { VInputInputEvent } from '@/forms/core/events'
+import { paste } from '@/forms/inputs/testing/widgetEvents'
+import PaymentsInput from './PaymentsInput.vue'
+import type { PaymentsInputProps } from './PaymentsInputProps'
+
+useBackendInTests()
+beforeEach(() => void vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key))
+
+function draw(props: PaymentsInputProps) {
+  const input = mount(PaymentsInput, { props })
+  const field = input.get('input')
+  const reported = () => input.emitted<[VInputInputEvent]>('input')?.at(-1)?.[0].target.value
+  async function type(text: string) {
+    await field.trigger('focus')
+    await field.setValue(text)
+  }
+  return { input, field, reported, type }
+}
+
+it.each([
+  { deposit: true, typed: '1a2', amount: '12' },
+  { deposit: true, typed: '00', amount: '' },
+  { deposit: true, typed: '007', amount: '07' },
+  { deposit: false, typed: '12.345', amount: '12.34' },
+  { deposit: false, typed: '12..', amount: '12' },
+  { deposit: false, typed: '1,5', amount: '1,5' },
+])('reads $typed as "$amount" (deposit: $deposit)', async ({ deposit, typed, amount }) => {
+  const { type, reported } = draw({ deposit, minAmount: 5 })
+  await type(typed)
+  expect(reported()).toBe(amount)
+})
+
+it.each<[PaymentsInputProps, string]>([
+  [{ defaultInitInputValue: 500, minAmount: 100 }, '500'],
+  [{ defaultInitInputValue: 50, minAmount: 100 }, '100'],
+  [{}, ''],
+  [{ deposit: true, defaultInitInputValue: 99.5 }, '100'],
+  [{ defaultInitInputValue: 500, inputValue: '70,29' }, '70.29'],
+])('starts %o with "%s"', (props, amount) => {
+  expect(draw(props).reported()).toBe(amount)
+})
+
+const withdrawal = { balance: 1000.2, minAmount: 100, maxAmount: 5000 }
+
+it.each<[PaymentsInputProps, string, string | undefined]>([
+  [withdrawal, '1000,2', undefined],
+  [withdrawal, '1000,9', 'DUV2_WITHDRAWAL_AMOUNT_EXEEDS'],
+  [withdrawal, '5001', '100 ₽ - 5 000 ₽'],
+  [withdrawal, '0.5', 'DUV2_ENTER_PRICE'],
+  [{ ...withdrawal, bonus: true }, '1500', undefined],
+  [{ deposit: true, minAmount: 100 }, '50', 'DUV2_MIN_STAKE: 100 ₽'],
+  [{ deposit: true, allowedIncrement: 500 }, '1200', 'DUV2_ALLOWED_INCREMENT_ONLY'],
+  [{ deposit: true, allowedIncrement: 500 }, '1500', undefined],
+  [{ deposit: true, allowInputSuggestedAmountsOnly: true, suggestedAmounts: [5] }, '6', 'DUV2_SUGGESTED_AMOUNTS_ONLY'],
+])('judges by %o that %s has the fault: %s', async (props, typed, message) => {
+  const { input, field, type } = draw(props)
+  await type(typed)
+  expect(field.attributes('aria-invalid')).toBe(message && 'true')
+  expect(input.text().replace(/\s/g, ' ')).toContain(message ?? '')
+})
+
+it('makes way for typing, and brings the start amount back when nothing was typed', async () => {
+  const { field, type, reported } = draw({ deposit: true, minAmount: 100 })
+  await field.trigger('focus')
+  expect(field.element.value).toBe('')
+  expect(field.attributes('aria-invalid')).toBeUndefined()
+  await field.trigger('blur')
+  expect(field.element.value).toMatch(/^100\s₽/)
+
+  await type('5')
+  await type('')
+  await field.trigger('blur')
+  expect(field.element.value).toMatch(/^0\s₽/)
+  expect(reported()).toBe('')
+})
+
+it('cuts the decimals off an amount that is pasted into a deposit', async () => {
+  const { field, reported } = draw({ deposit: true })
+  await field.trigger('focus')
+  paste(field.element, '1 099,50 ₽')
+  await nextTick()
+  expect(reported()).toBe('1099')
+})

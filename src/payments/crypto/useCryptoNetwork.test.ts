@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
+import { useCryptoNetwork } from './useCryptoNetwork'
+
+const { settle, backend } = useCustomerAtTheTill()
+
+async function open() {
+  const block = useCryptoNetwork('crypto')
+  await settle()
+  return block
+}
+
+it('never shows the address of the block before', async () => {
+  expect((await open()).current.value?.address).toContain('coast')
+  expect(useCryptoNetwork('crypto').current.value).toBeUndefined()
+})
+
+it('ends with the network that was chosen last', async () => {
+  const { chooseNetwork, current, loading } = await open()
+  await Promise.all([chooseNetwork('hills'), chooseNetwork('coast')])
+  expect(current.value?.address).toContain('coast')
+  expect(loading.value).toBe(false)
+})
+
+it('blocks the old address after a failed change, until a load succeeds', async () => {
+  const { chooseNetwork, hasError } = await open()
+  await chooseNetwork('coast')
+  expect(backend().journal.count('getCryptoNetworkInfo')).toBe(1)
+
+  await expect(chooseNetwork('closed')).rejects.toThrow('Такой сети нет')
+  expect(hasError.value).toBe(true)
+  await chooseNetwork('coast')
+  expect(hasError.value).toBe(false)
+})

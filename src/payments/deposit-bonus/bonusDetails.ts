@@ -1,0 +1,9 @@
+import type { RouteLocationRaw } from 'vue-router'
+import type { PaymentBonus } from '@/api'
+import { RouteName } from '@/core/routing'
+
+export const hasBonusDetails = (bonus: PaymentBonus | undefined) => Boolean(bonus?.actionUrl && bonus.campaignId)
+
+export function getBonusDetailsLocation({ categoryId, actionUrl }: PaymentBonus): RouteLocationRaw {
+  return { name: RouteName.PROMOTION_DETAILS, params: { categoryId: categoryId ?? '', actionUrl: actionUrl ?? '' } }
+}

@@ -1,0 +1,67 @@
+import { computed } from 'vue'
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
+import { StringUtils } from '@/core/utils/text'
+import { useCustomerDataStore } from '@/customer/session'
+import { ButtonKind } from '@/ui-kit/enums'
+import { usePaymentsModule } from '../store/payments.module'
+import { usePageDialogs } from './usePageDialogs'
+import { describeVerification, describeWithdrawalError, type Obstacle } from './withdrawalObstacles'
+
+/** Tells the customer what stands between them and a withdrawal. */
+export function useWithdrawalObstacles() {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const { state } = usePaymentsModule()
+  const customer = useCustomerDataStore()
+  const { show } = usePageDialogs()
+
+  const translate = ({ title, message, button, icon, routeName }: Obstacle) => ({
+    title: title ? $t(title) : '',
+    message: message ? $t(message) : '',
+    button: $t(button),
+    icon,
+    follow: () => void (routeName && router.push({ name: routeName })),
+  })
+
+  /** The server's own refusal, while there is one. */
+  const refusal = computed(() => {
+    if (!state.errorCode) return undefined
+    return { ...translate(describeWithdrawalError(state.errorCode)), message: state.errorMessage ?? '' }
+  })
+
+  function showRefusal() {
+    if (!refusal.value) return
+    const { title, message, button, icon, follow } = refusal.value
+    show({
+      presetName: PresetName.CONFIRM,
+      options: {
+        title,
+        confirmMessage: StringUtils.escapeSpecialCharacters(message),
+        iconName: icon,
+        isOverlayCloseAllowed: false,
+        isCloseAllowed: true,
+        buttons: [
+          { label: button, action: DialogAction.ADDITIONAL_BUTTON },
+          { label: $t('JSP_PCL_FBOT_CLOSE'), kind: ButtonKind.TRANSPARENT, action: DialogAction.MODAL_CLOSE },
+        ],
+      },
+    })?.subscribe({ [DialogAction.ADDITIONAL_BUTTON]: follow })
+  }
+
+  function showVerification() {
+    const { title, message, button, icon, follow } = translate(describeVerification(customer))
+    show({
+      presetName: PresetName.ALERT_ERROR,
+      options: {
+        title,
+        confirmMessage: message,
+        iconName: icon,
+        buttons: [{ label: button, action: DialogAction.ADDITIONAL_BUTTON }],
+      },
+    })?.subscribe({ [DialogAction.ADDITIONAL_BUTTON]: follow })
+  }
+
+  return { refusal, showRefusal, showVerification }
+}

@@ -1,0 +1,6 @@
+export * from './constants'
+export * from './enums'
+export type * from './types'
+export * from './values'
+export { CardNumberPattern, detectCardBrand, getCardNumberLengthRange } from './cardBrand'
+export { CreditCardType, isCreditCardType } from './CreditCardType'

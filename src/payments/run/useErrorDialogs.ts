@@ -1,0 +1,71 @@
+import { HistoryFilter } from '@/api'
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { AnalyticsModalType, DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import type { AppError } from '@/core/errors'
+import { RouteName } from '@/core/routing'
+import { useCustomerDataStore } from '@/customer/session'
+import { watch } from 'vue'
+import type { RouteLocationRaw } from 'vue-router'
+import { PaymentOutcomeUnknownError } from '../store/attempt'
+import { usePaymentsModule } from '../store/payments.module'
+import { messageOf, useOwnDialogs } from '../useOwnDialogs'
+
+/** A page on which the customer can do something about the error. */
+interface WayOut {
+  label: string
+  to: RouteLocationRaw
+}
+
+/** Tells the customer of every `paymentError`. */
+export function useErrorDialogs(isDeposit: boolean): void {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const customer = useCustomerDataStore()
+  const ask = useOwnDialogs()
+  const { state } = usePaymentsModule()
+
+  function findWayOut({ code }: AppError): WayOut | undefined {
+    if (customer.customerData?.isSelfExcluded) {
+      return { label: $t('DUV2_LEARN_MORE'), to: { name: RouteName.RESPONSIBLE_GAMBLING_SELF_EXCLUSION } }
+    }
+    if (code.equals('DEPOSIT_LIMIT_REACHED')) {
+      return {
+        label: $t('DUV2_CHANGE_DEPOSIT_LIMIT_LINK'),
+        to: { name: RouteName.RESPONSIBLE_GAMBLING_DEPOSIT_LIMITS },
+      }
+    }
+    if (code.equals('DEPOSIT_PROCESSING_ERROR')) {
+      return { label: $t('DUV2_HELP_BUTTON_IN_MODAL'), to: { name: RouteName.SUPPORT } }
+    }
+    return undefined
+  }
+
+  async function offer({ label, to }: WayOut, options: DialogOptions) {
+    const buttons = [{ label }, { label: $t('JSP_PCL_FBOT_CLOSE') }]
+    const answer = await ask({ presetName: PresetName.CONFIRM, options: { ...options, buttons } })
+    if (answer === DialogAction.CONFIRM) await router.push(to)
+  }
+
+  async function tell(error: AppError) {
+    const confirmMessage = messageOf(error)
+    if (error instanceof PaymentOutcomeUnknownError) {
+      const filter = isDeposit ? HistoryFilter.ALL_DEPOSITS : HistoryFilter.ALL_WITHDRAWALS
+      const to = { name: RouteName.CUSTOMER_TRANSACTIONS_HISTORY, query: { filter } }
+      await offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, { title: $t('JS_CAPTION_ATTENTION'), confirmMessage })
+      return
+    }
+    const options = {
+      title: $t('DUV2_OPERATION_FAILED'),
+      confirmMessage,
+      analyticsModalType: AnalyticsModalType.WARNING,
+    }
+    const wayOut = findWayOut(error)
+    await (wayOut ? offer(wayOut, options) : ask({ presetName: PresetName.ALERT_WARNING, options }))
+  }
+
+  watch(
+    () => state.paymentError,
+    (error) => error && tell(error),
+  )
+}

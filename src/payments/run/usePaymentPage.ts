@@ -1,0 +1,117 @@
+import { useAppRouter } from '@/core/app/stores/router'
+import { PresetName } from '@/core/app/ui-state/dialogs'
+import { RouteName } from '@/core/routing'
+import { FormFieldsError, isPhoneInputValue, type FormExternalErrors } from '@/core/utils/form'
+import { maskPhoneNumber } from '@/core/utils/phone'
+import type { FormValues } from '@/forms/engine/schema'
+import { onBeforeMount, onBeforeUnmount, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import {
+  AMOUNT_FIELD,
+  PaymentsFormStep,
+  PaymentsProcedureAction,
+  readAmount,
+  type PaymentsProcedureRequest,
+} from '../records'
+import { usePaymentsModule } from '../store/payments.module'
+import { messageOf, useOwnDialogs } from '../useOwnDialogs'
+
+/** The customer's stay on the page of one system. After every wait, go on only while it is not over. */
+export interface Visit {
+  readonly systemId: string
+  isOver: boolean
+}
+
+interface Options {
+  open: (visit: Visit) => Promise<void>
+  /** Runs before the store forgets the system. */
+  beforeClose?: () => void
+}
+
+/** What the pages of a deposit and of a withdrawal have in common. */
+export function usePaymentPage({ open, beforeClose }: Options) {
+  const route = useRoute()
+  const router = useAppRouter()
+  const ask = useOwnDialogs()
+  const { state, mutations, actions } = usePaymentsModule()
+
+  const isLoading = shallowRef(true)
+  const isPending = shallowRef(false)
+  const fieldErrors = shallowRef<FormExternalErrors>()
+
+  const routeName = route.name
+  const readSystemId = () => String(route.params['name'] ?? '')
+  let visit: Visit = { systemId: readSystemId(), isOver: false }
+
+  function close() {
+    visit.isOver = true
+    beforeClose?.()
+    actions.clearCurrentPaymentSystem()
+  }
+
+  onBeforeMount(() => open(visit))
+  onBeforeUnmount(close)
+  // A link from one system to another keeps the page. Putting the open system's own key into the address changes nothing.
+  watch(readSystemId, async (systemId) => {
+    if (route.name !== routeName || systemId === state.currentPaymentSystem?.paymentSystemId) return
+    close()
+    isLoading.value = true
+    isPending.value = false
+    fieldErrors.value = undefined
+    visit = { systemId, isOver: false }
+    await open(visit)
+  })
+
+  /** A page whose form cannot be had is left. */
+  async function showLoadingError(): Promise<void> {
+    if (!state.loadingError) return
+    const options = { confirmMessage: messageOf(state.loadingError) }
+    actions.setLoadingError(null)
+    if (await ask({ presetName: PresetName.ALERT_ERROR, options })) await router.push({ name: RouteName.HOME })
+  }
+
+  /** Only the end of the payment ends the waiting state, and nothing else is submitted during it. */
+  async function whilePending(pay: (visit: Visit) => Promise<void>): Promise<void> {
+    if (isPending.value || state.isPaymentDone) return
+    const paying = visit
+    isPending.value = true
+    fieldErrors.value = undefined
+    try {
+      await pay(paying)
+    } finally {
+      if (!paying.isOver) isPending.value = false
+    }
+  }
+
+  /** Never fails, because a failure may hold card data; it gives that instead. The controller shows what no field can. */
+  async function awaitAnswer(submit: Promise<void>, asking: Visit): Promise<unknown> {
+    const failure = await submit.catch((error: unknown) => error)
+    if (asking.isOver) return undefined
+    if (failure instanceof FormFieldsError) fieldErrors.value = failure.customErrors
+    void showLoadingError()
+    return failure
+  }
+
+  /** Also keeps amount and phone for the later steps and the dialog at the end. */
+  function prepareSubmitData(formData: FormValues): PaymentsProcedureRequest {
+    const amount = formData[AMOUNT_FIELD] ? String(readAmount(formData[AMOUNT_FIELD])) : ''
+    const values = amount ? { ...formData, [AMOUNT_FIELD]: amount } : formData
+    const phone = Object.values(values).findLast(isPhoneInputValue)
+    if (amount || state.formStep === PaymentsFormStep.INITIAL) actions.setCurrentValue(amount)
+    mutations.setEnteredPhoneDuringPayment(
+      phone?.prefix && phone.suffix ? maskPhoneNumber({ prefix: phone.prefix, suffix: phone.suffix }) : '',
+    )
+    return {
+      action: PaymentsProcedureAction.SUBMIT,
+      payload: {
+        ts: Date.now(),
+        paymentSystemId: state.currentPaymentSystem?.paymentSystemId ?? '',
+        // The server wants the id of the system's first form with every step.
+        schemaId: state.currentPaymentSystem?.schemaId ?? '',
+        formParams: Object.entries(values).map(([key, value]) => ({ key, value })),
+      },
+    }
+  }
+
+  return { isLoading, isPending, fieldErrors, showLoadingError, whilePending, awaitAnswer, prepareSubmitData }
+}

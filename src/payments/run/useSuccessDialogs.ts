@@ -1,0 +1,67 @@
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { DialogComponent, PresetName } from '@/core/app/ui-state/dialogs'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { RouteName } from '@/core/routing'
+import { useBalance, useCustomerDataStore, whenHistoryRests } from '@/customer/session'
+import { ButtonKind } from '@/ui-kit/enums'
+import { shallowRef, watch } from 'vue'
+import { reloadBalanceLater } from '../results/reloadBalanceLater'
+import { withdrawalDialog } from '../results/withdrawalDialog'
+import { usePaymentsModule } from '../store/payments.module'
+import { useOwnDialogs } from '../useOwnDialogs'
+import { ConfirmWithdrawalModalType } from '../withdrawalConfirmation'
+
+/** Tells the customer that the payment went through, and then leads away from its form. */
+export function useSuccessDialogs(isDeposit: boolean) {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const customer = useCustomerDataStore()
+  const { balance } = useBalance()
+  const ask = useOwnDialogs()
+  const { state, getters, actions } = usePaymentsModule()
+
+  const isDepositModalShown = shallowRef(false)
+
+  async function leave() {
+    await whenHistoryRests(router)
+    await router.push(isDeposit ? getters.mobileRedirectUrlFormatted : { name: RouteName.HOME })
+  }
+
+  async function showInvoice() {
+    const answer = await ask({
+      presetName: PresetName.ALERT_SUCCESS,
+      options: {
+        modalComponent: DialogComponent.ConfirmDepositModal,
+        fullHeight: true,
+        title: $t('DUV2_INVOICE_ISSUED'),
+        confirmMessage: state.enteredPhoneDuringPayment || customer.phoneDecodedString,
+        buttons: [{ kind: ButtonKind.BASE }],
+      },
+    })
+    if (answer) await leave()
+  }
+
+  async function showWithdrawal() {
+    const { taxAmount, nettoAmount } = state
+    useEventsBus().emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+    const type = taxAmount ? ConfirmWithdrawalModalType.INCOME_TAX : ConfirmWithdrawalModalType.DEFAULT
+    const answer = await ask(withdrawalDialog(type, (taxAmount && nettoAmount) || balance.value))
+    actions.clearNDFLData()
+    if (answer) await leave()
+  }
+
+  async function tell() {
+    if (!isDeposit) return showWithdrawal()
+    if (state.currentPaymentSystem?.isMobileCommerce) return showInvoice()
+    isDepositModalShown.value = true
+    reloadBalanceLater()
+  }
+
+  watch(
+    () => state.isPaymentDone,
+    (isDone) => isDone && tell(),
+  )
+
+  return { isDepositModalShown, leave }
+}

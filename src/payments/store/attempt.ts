@@ -1,0 +1,53 @@
+import { doSubmitDeposit, doSubmitWithdrawal } from '@/api'
+import { ApiIpBlockedError, getApiClient, GqlApiBatchSizeError, GqlApiServiceError } from '@/api/client'
+import { AppError } from '@/core/errors'
+import { isPhoneInputValue } from '@/core/utils/form'
+import { isEmptyBonusCodeParam, type SubmitPaymentRequest, type SubmitPaymentResult } from '../records'
+import type { PaymentDirection } from './answer'
+
+/**
+ * One payment on its way. Until the server has said what became of it, the same values go out as this very request
+ * again, which the server answers from memory. It holds card data.
+ */
+export interface Attempt {
+  readonly id: string
+  readonly direction: PaymentDirection
+  /** What the customer submitted; see `describeValues`. */
+  readonly values: string
+  /** With the card's token: a second tokenisation might give another one. */
+  readonly payload: SubmitPaymentRequest
+}
+
+/** Nobody knows whether the payment was made. It must not be called a failure. */
+export class PaymentOutcomeUnknownError extends AppError {
+  override name = 'PaymentOutcomeUnknownError'
+
+  constructor(cause: AppError) {
+    super({ message: cause.message, code: cause.code, originalError: cause })
+  }
+}
+
+/** Equal for equal payments. The form lists a field that was emptied and filled again at another place. */
+export function describeValues(direction: PaymentDirection, payload: SubmitPaymentRequest): string {
+  const params = payload.formParams
+    .filter((param) => !isEmptyBonusCodeParam(param))
+    .map(({ key, value }) => JSON.stringify([key, isPhoneInputValue(value) ? [value.prefix, value.suffix] : value]))
+  return [direction, payload.paymentSystemId, payload.schemaId, ...params.sort()].join('\n')
+}
+
+/** Only these say that the request was not carried out. */
+export const isRefusal = (error: unknown): boolean =>
+  [GqlApiServiceError, ApiIpBlockedError, GqlApiBatchSizeError].some((kind) => error instanceof kind)
+
+/** Sends it once: no layer below repeats it, nor does the notice about a lost connection. */
+export function sendAttempt({ id, direction, payload }: Omit<Attempt, 'values'>): Promise<SubmitPaymentResult> {
+  const once = { id, timeout: 60_000, retry: 0, silent: true }
+  if (direction === 'withdrawal') {
+    const options = payload
+    return doSubmitWithdrawal(getApiClient(), (data) => data.mutations.finance.withdrawal.submit, { options }, once)
+  }
+  const { paymentSystemId, schemaId } = payload
+  const formParams = payload.formParams.filter((param) => !isEmptyBonusCodeParam(param))
+  const options = { paymentSystemId, schemaId, formParams }
+  return doSubmitDeposit(getApiClient(), (data) => data.mutations.finance.deposit.submit, { options }, once)
+}

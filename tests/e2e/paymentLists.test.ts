@@ -1,0 +1,55 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from './app'
+
+const app = useApp()
+
+const systemOf = (page: Page, name: string) => page.locator('.payments-list-item', { hasText: name })
+const routeOf = (page: Page) => new URL(page.url()).hash.slice(1)
+
+it('offers the bonuses once, and then leads from the list to a form with what the link asked for', async () => {
+  const page = await app.open({ path: '/deposits?sum=700', customer: '1000001' })
+  // Without animations the chooser must close as well.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.getByRole('button', { name: 'Двадцать раундов' }).click()
+  await page.locator('.deposit-bonus-selector', { hasText: 'Двадцать раундов' }).waitFor()
+  await expect.poll(() => app.backend.journal.count('setAdditionalPropsUser')).toBe(1)
+
+  await page.reload()
+  await page.getByRole('button', { name: 'Выберите бонус' }).click()
+  await page.locator('.bonus-selector-modal').getByRole('button', { name: 'Без бонуса' }).click()
+  await page.locator('.deposit-bonus-selector', { hasText: 'Без бонуса' }).waitFor()
+
+  await systemOf(page, 'Три сосны').click()
+  expect(routeOf(page)).toBe('/deposits?sum=700')
+  await systemOf(page, 'Банковская карта').click()
+  await expect.poll(() => routeOf(page)).toBe('/deposits/card?sum=700')
+})
+
+it('asks a newcomer for identification in place of the list', async () => {
+  const page = await app.open({ path: '/deposits', customer: '1000006' })
+  await page.locator('.payments-identification-status').getByRole('button').click()
+  await expect.poll(() => routeOf(page)).toContain('identification')
+})
+
+it('opens no system for a customer whose withdrawals are stopped', async () => {
+  const page = await app.open({ path: '/withdrawals', customer: '1000004' })
+  const dialog = page.getByRole('dialog').filter({ hasText: 'Вывод средств остановлен' })
+  await dialog.getByRole('button', { name: 'Закрыть' }).last().click()
+  await dialog.waitFor({ state: 'hidden' })
+
+  await systemOf(page, 'Банковская карта').click()
+  await dialog.waitFor()
+  expect(routeOf(page)).toBe('/withdrawals')
+})
+
+it('says once why a list could not be loaded, and leads home', async () => {
+  app.expectComplaint(/Error while loading payments|Лист закрыт/)
+  const answer = { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Лист закрыт' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getWithdrawalSystemsList', answer })
+  const page = await app.open({ path: '/withdrawals', customer: '1000001' })
+  const dialog = page.getByRole('dialog').filter({ hasText: 'Лист закрыт' })
+  await dialog.getByRole('button', { name: 'Закрыть' }).last().click()
+  await expect.poll(() => routeOf(page)).toBe('/')
+  await dialog.waitFor({ state: 'hidden' })
+})
