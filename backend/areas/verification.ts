@@ -17,7 +17,10 @@ export default {
     'customer.resendVerificationEmail': ({ customer, world }: Call) => {
       const state = caseOf(customer)
       if (world.now() - (state.letterSentAt ?? -Infinity) < pauseBetweenLetters) {
-        throw new Refusal('EMAIL_VERIFICATION_SENT_TOO_OFTEN', { ru: 'Письмо уже отправлено', en: 'The letter has been sent' })
+        throw new Refusal('EMAIL_VERIFICATION_SENT_TOO_OFTEN', {
+          ru: 'Письмо уже отправлено',
+          en: 'The letter has been sent',
+        })
       }
       state.letterSentAt = world.now()
       world.outbox.sendLink(customer, purpose, (token) => `/verify-email/${token}`)
@@ -26,7 +29,8 @@ export default {
     // The link works for guests too: letters are often opened on another device.
     'customer.verifyEmail': ({ input, world }: Call<VerifyEmailRequest>) => {
       const customer = world.outbox.takeToken(purpose, input.token)
-      if (!customer) throw new Refusal('INVALID_VERIFICATION_TOKEN', { ru: 'Ссылка не действует', en: 'The link is not valid' })
+      if (!customer)
+        throw new Refusal('INVALID_VERIFICATION_TOKEN', { ru: 'Ссылка не действует', en: 'The link is not valid' })
       customer.data['isEmailConfirmed'] = true
       return { result: 'OK' }
     },

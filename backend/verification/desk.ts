@@ -45,7 +45,11 @@ export const deskSection: Section = {
     return {
       note: `The last meeting slot is always taken. A document named after a refusal ("terminate.png") gets it: ${statusesByName.join(', ')}.`,
       controls: [
-        { label: 'Demand verification', call: 'POST /backend/verification/demand', fields: [customerField, { name: 'way', label: 'By', choices: ways }] },
+        {
+          label: 'Demand verification',
+          call: 'POST /backend/verification/demand',
+          fields: [customerField, { name: 'way', label: 'By', choices: ways }],
+        },
         { label: 'Make the e-mail unconfirmed', call: 'POST /backend/verification/email', fields: [customerField] },
         { label: 'Open the verification page', opensApp: '/profile/settings/verify' },
         { label: 'Open the e-mail page', opensApp: '/verify-email' },

@@ -24,13 +24,23 @@ const reasons = [
 ]
 
 /** A file of such a name, as in "terminate.png", gets this answer. */
-export const statusesByName = ['ERROR', 'SIZE_LIMIT', 'MAX_FILES_LIMIT', 'INVALID_FORMAT', 'INVALID_FORMAT_SIMPLEID', 'TERMINATE', 'FILES_LIMIT_AT_ONCE']
+export const statusesByName = [
+  'ERROR',
+  'SIZE_LIMIT',
+  'MAX_FILES_LIMIT',
+  'INVALID_FORMAT',
+  'INVALID_FORMAT_SIMPLEID',
+  'TERMINATE',
+  'FILES_LIMIT_AT_ONCE',
+]
 
 export const documentQueries = {
   'customer.getDocVerifyData': ({ say }: Call) => ({
     verifyData: {
       supportedFormats: [...formats.keys()],
-      maxExtensionSize: JSON.stringify(Object.fromEntries([...formats].map(([name, { megabytes }]) => [name, megabytes]))),
+      maxExtensionSize: JSON.stringify(
+        Object.fromEntries([...formats].map(([name, { megabytes }]) => [name, megabytes])),
+      ),
       maxFilesNumber: 3,
       documentReasons: say(reasons),
     },
@@ -50,7 +60,8 @@ export const documentRoutes = {
     const { customer } = call
     const file = form.get('file')
     const reason = reasons.find(({ id }) => String(id) === form.get('reason'))?.localizedName.en
-    if (!(file instanceof File) || !reason) throw new Refusal('WRONG_BODY', 'A form with "file" and "reason" is expected.')
+    if (!(file instanceof File) || !reason)
+      throw new Refusal('WRONG_BODY', 'A form with "file" and "reason" is expected.')
 
     const answer = (uploadResult: string) => ({ result: 'OK', uploadResult })
     const bytes = Buffer.from(await file.arrayBuffer())

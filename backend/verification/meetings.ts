@@ -18,7 +18,8 @@ function offeredIds(world: World): number[] {
   return [0, 1, 2].flatMap((day) => [0, 1, 2, 3].map((slot) => next + day * slotsInDay + slot))
 }
 
-const hasStatus = ({ data }: Customer, ...statuses: string[]) => statuses.includes(String(data['videoVerificationStatus']))
+const hasStatus = ({ data }: Customer, ...statuses: string[]) =>
+  statuses.includes(String(data['videoVerificationStatus']))
 const roomUrlOf = async (world: World, { room }: Meeting) => `${await world.outside.address()}/video-room/${room}`
 
 function checkInvited(customer: Customer): void {

@@ -63,7 +63,11 @@ export function demand(world: World, customer: Customer, way: keyof typeof deman
 export function decide(customer: Customer, verdict: keyof typeof verdicts): void {
   customer.data['verificationStatus'] = verdict
   if (verdict !== 'SUCCESS') return
-  Object.assign(customer.data, { verificationNeeded: false, additionalVerificationNeeded: false, showVerification: false })
+  Object.assign(customer.data, {
+    verificationNeeded: false,
+    additionalVerificationNeeded: false,
+    showVerification: false,
+  })
 }
 
 export function setVideoStatus(world: World, customer: Customer, status: keyof typeof videoStatuses): void {

@@ -53,3 +53,26 @@ it('says once why a list could not be loaded, and leads home', async () => {
   await expect.poll(() => routeOf(page)).toBe('/')
   await dialog.waitFor({ state: 'hidden' })
 })
+
+it('shows the address of the chosen network, and lets nobody copy the old one after a failure', async () => {
+  app.expectComplaint(/Сеть закрыта/)
+  const page = await app.open({ path: '/deposits/crypto', customer: '1000001' })
+  const copy = page.getByRole('button', { name: 'Скопировать адрес' })
+  await page.getByText('demo-coast').waitFor()
+
+  const answer = { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Сеть закрыта' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getCryptoNetworkInfo', answer, times: 1 })
+  await page.getByLabel('Сеть').selectOption('hills')
+  await page
+    .getByRole('dialog')
+    .filter({ hasText: 'Сеть закрыта' })
+    .getByRole('button', { name: 'Закрыть' })
+    .last()
+    .click()
+  expect(await copy.isDisabled()).toBe(true)
+
+  await page.getByLabel('Сеть').selectOption('coast')
+  await expect.poll(() => copy.isEnabled()).toBe(true)
+  await page.getByLabel('Сеть').selectOption('hills')
+  await page.getByText('demo-hills').waitFor()
+})

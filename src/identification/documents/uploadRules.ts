@@ -56,5 +56,7 @@ export function findOversizedFile(files: readonly File[], limits: readonly SizeL
 }
 
 export function toFileTypes(formats: readonly string[]): InputFileTypeRecords {
-  return Object.fromEntries(formats.map((format) => [format, defaultFileTypes[format] ?? { type: InputFileType.Other }]))
+  return Object.fromEntries(
+    formats.map((format) => [format, defaultFileTypes[format] ?? { type: InputFileType.Other }]),
+  )
 }

@@ -38,7 +38,8 @@ export function useDocumentsForm(focusField: (name: VerifyFormField) => void) {
   const errors = computed<FormExternalErrors>(() =>
     Object.fromEntries(
       entered.value.files.flatMap((file, position) => {
-        const message = file === oversizedFile.value ? $t('DUV2_UPLOAD_FILE_ERROR_SIZE_LIMIT') : failures.value.get(file)
+        const message =
+          file === oversizedFile.value ? $t('DUV2_UPLOAD_FILE_ERROR_SIZE_LIMIT') : failures.value.get(file)
         return message ? [[`${VerifyFormField.FILES}/${position}`, [{ message, value: file.name }]]] : []
       }),
     ),
@@ -90,7 +91,9 @@ export function useDocumentsForm(focusField: (name: VerifyFormField) => void) {
       presetName: PresetName.ALERT_SUCCESS,
       title: $t('DUV2_VERIFY_PAGE_FILES_IS_UPLOADED_TITLE'),
       message: $t('DUV2_VERIFY_PAGE_FILES_IS_UPLOADED_LABEL'),
-      buttons: [{ label: $t('DUV2_VERIFY_PAGE_FILES_IS_UPLOADED_BUTTON'), kind: 'secondary', action: DialogAction.CONFIRM }],
+      buttons: [
+        { label: $t('DUV2_VERIFY_PAGE_FILES_IS_UPLOADED_BUTTON'), kind: 'secondary', action: DialogAction.CONFIRM },
+      ],
     })
     if (isDone) router.back()
   }

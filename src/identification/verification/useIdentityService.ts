@@ -42,7 +42,9 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
   }
 
   async function leaveAsFailed(): Promise<void> {
-    const texts = customer.isVerificationPurseCheck ? 'DUV2_PURSE_CHECK_VERIFY_FAILED' : 'DUV2_VERIFICATION_VERIFY_FAILED'
+    const texts = customer.isVerificationPurseCheck
+      ? 'DUV2_PURSE_CHECK_VERIFY_FAILED'
+      : 'DUV2_VERIFICATION_VERIFY_FAILED'
     await router.backAsync()
     showDialog({
       presetName: PresetName.CONFIRM,

@@ -54,14 +54,17 @@ export function useVerificationPage() {
     { immediate: true },
   )
 
-  watch([doesServiceApply, isVideoVerificationEnabled, () => customer.isLoaded], ([applies], [applied, , wasLoaded]) => {
-    if (!wasLoaded) return
-    // The service's own start makes it apply; that must not take its screen away.
-    if (!applies || applied) isServiceForced.value = false
-    if (!applied || applies || !isLoggedIn.value || isHidden.value) return
-    isLeaving.value = true
-    void router.replace({ name: RouteName.PROFILE })
-  })
+  watch(
+    [doesServiceApply, isVideoVerificationEnabled, () => customer.isLoaded],
+    ([applies], [applied, , wasLoaded]) => {
+      if (!wasLoaded) return
+      // The service's own start makes it apply; that must not take its screen away.
+      if (!applies || applied) isServiceForced.value = false
+      if (!applied || applies || !isLoggedIn.value || isHidden.value) return
+      isLeaving.value = true
+      void router.replace({ name: RouteName.PROFILE })
+    },
+  )
 
   onBeforeUnmount(() => {
     if (isLoggedIn.value) void user.loadCustomerData(true)

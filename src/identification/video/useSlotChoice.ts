@@ -98,5 +98,17 @@ export function useSlotChoice() {
     if (status !== INVITED && status !== NO_ANSWER && isStanding()) await router.replace(verificationPage)
   }
 
-  return { isLoading, hasFailed, isRescheduling, dayTabs, activeDay, slots, chosenSlotId, open, book, goBack, onTimeEnd }
+  return {
+    isLoading,
+    hasFailed,
+    isRescheduling,
+    dayTabs,
+    activeDay,
+    slots,
+    chosenSlotId,
+    open,
+    book,
+    goBack,
+    onTimeEnd,
+  }
 }

@@ -41,7 +41,8 @@ export function useVideoCall() {
     // Without a connection the known status decides: nobody may be kept in front of a running camera.
     await user.loadUserData(true).catch((error: unknown) => logger.warn('The status of the call is not known', error))
     if (!store.isVideoVerificationStarted) return
-    const isMeetingOn = customer.videoVerificationStatus === VideoVerificationStatus.SCHEDULED && store.isMeetingTimeStillAvailable
+    const isMeetingOn =
+      customer.videoVerificationStatus === VideoVerificationStatus.SCHEDULED && store.isMeetingTimeStillAvailable
     if (!isMeetingOn) return router.forceBack()
 
     if (!(await askToEnd())) return

@@ -1,4 +1,9 @@
-import { doRefuseMeeting, doScheduleMeeting, getAvailableMeetingSlots, getUpcomingMeeting as requestMeeting } from '@/api'
+import {
+  doRefuseMeeting,
+  doScheduleMeeting,
+  getAvailableMeetingSlots,
+  getUpcomingMeeting as requestMeeting,
+} from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
@@ -74,9 +79,14 @@ export const useVerificationStore = defineStore('verification', () => {
 
   async function syncUpcomingMeeting(): Promise<void> {
     const isCurrent = rememberState()
-    const answer = await requestMeeting(getApiClient(), (data) => data.queries.verification.getUpcomingMeeting, undefined, {
-      id: `upcoming-meeting-${writes}`,
-    })
+    const answer = await requestMeeting(
+      getApiClient(),
+      (data) => data.queries.verification.getUpcomingMeeting,
+      undefined,
+      {
+        id: `upcoming-meeting-${writes}`,
+      },
+    )
     if (!isCurrent()) return
     getUpcomingMeeting.value = answer.meetingSlot ?? null
     isTimeChangeAvailable.value = answer.isTimeChangeAvailable ?? false

@@ -52,10 +52,20 @@ export function getVideoCard(situation: VideoSituation, $t: Translate): VideoCar
   const quietClose: Button = { ...close, kind: ButtonKind.BASE_OPACITY }
   const chooseTime: Button = { label: $t('DUV2_VV_BUTTON_SELECT_TIME'), action: 'choose-time' }
   const refuse: Button = { label: $t('DUV2_BONUSES_REFUSE_BUTTON'), action: 'refuse' }
-  const support: Button | undefined = isTimeChangeAvailable ? undefined : { label: $t('DUV2_SUPPORT'), action: 'support' }
+  const support: Button | undefined = isTimeChangeAvailable
+    ? undefined
+    : { label: $t('DUV2_SUPPORT'), action: 'support' }
 
-  const checked = (heading: string, text?: string) => ({ icon: IconName.CHECK_OUTLINE, heading: $t(heading), text: text && $t(text) })
-  const alert = (heading: string, text?: string) => ({ ...checked(heading, text), icon: IconName.INFO_OUTLINE, iconKind: IconKind.ALERT })
+  const checked = (heading: string, text?: string) => ({
+    icon: IconName.CHECK_OUTLINE,
+    heading: $t(heading),
+    text: text && $t(text),
+  })
+  const alert = (heading: string, text?: string) => ({
+    ...checked(heading, text),
+    icon: IconName.INFO_OUTLINE,
+    iconKind: IconKind.ALERT,
+  })
   const notPassed = { jumbotron: alert('DUV2_VV_TITLE_NOT_PASSED'), cmsKey: 'DUV2_VV_TEXT_NOT_PASSED' }
 
   switch (status) {

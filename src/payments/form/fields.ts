@@ -112,7 +112,7 @@ export function processFormUiSchemaFields(fields: readonly PaymentFormField[], c
   return Object.fromEntries(entries)
 }
 
-export const findHint = (fields: readonly PaymentFormField[]) => fields.map(readHint).findLast(Boolean)
+export const findHint = (fields: readonly PaymentFormField[]) => fields.map(readHint).filter(Boolean).at(-1)
 
 export function countActiveFields(fields: FormFields): number {
   return Object.values(fields).filter(

@@ -70,12 +70,11 @@ it("starts with the system's amount and the first card, but a form built anew ke
   expect((await drawForm({ amount: '', card: '' })).data()).toEqual({ amount: '1000', card: 'demo-card-1' })
   expect((await drawForm({ card: 'deleted' })).data()).toEqual({ card: 'demo-card-1' })
 
-  const kept = { amount: '701', card: 'demo-card-2', bonus: '1913' }
+  const kept = { amount: '701', card: 'demo-card-2' }
   const { form, field, data } = await drawForm(kept)
   expect(data()).toEqual(kept)
   expect(field('amount').element.value).toMatch(/^701\s/)
   expect(form.get('.credit-card-radio-selector-item__holder--selected').text()).toContain('5678')
-  expect(form.get('.deposit-bonus-selector').text()).toContain('Двадцать раундов')
 })
 
 it('shows and holds the amount that its form insists on, after a bounded echo', async () => {

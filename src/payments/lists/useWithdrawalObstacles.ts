@@ -6,7 +6,7 @@ import { StringUtils } from '@/core/utils/text'
 import { useCustomerDataStore } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
 import { usePaymentsModule } from '../store/payments.module'
-import { usePageDialogs } from './usePageDialogs'
+import { useOwnDialogs } from '../useOwnDialogs'
 import { describeVerification, describeWithdrawalError, type Obstacle } from './withdrawalObstacles'
 
 /** Tells the customer what stands between them and a withdrawal. */
@@ -15,7 +15,7 @@ export function useWithdrawalObstacles() {
   const router = useAppRouter()
   const { state } = usePaymentsModule()
   const customer = useCustomerDataStore()
-  const { show } = usePageDialogs()
+  const ask = useOwnDialogs()
 
   const translate = ({ title, message, button, icon, routeName }: Obstacle) => ({
     title: title ? $t(title) : '',
@@ -31,10 +31,10 @@ export function useWithdrawalObstacles() {
     return { ...translate(describeWithdrawalError(state.errorCode)), message: state.errorMessage ?? '' }
   })
 
-  function showRefusal() {
+  async function showRefusal() {
     if (!refusal.value) return
     const { title, message, button, icon, follow } = refusal.value
-    show({
+    const answer = await ask({
       presetName: PresetName.CONFIRM,
       options: {
         title,
@@ -47,12 +47,13 @@ export function useWithdrawalObstacles() {
           { label: $t('JSP_PCL_FBOT_CLOSE'), kind: ButtonKind.TRANSPARENT, action: DialogAction.MODAL_CLOSE },
         ],
       },
-    })?.subscribe({ [DialogAction.ADDITIONAL_BUTTON]: follow })
+    })
+    if (answer === DialogAction.ADDITIONAL_BUTTON) follow()
   }
 
-  function showVerification() {
+  async function showVerification() {
     const { title, message, button, icon, follow } = translate(describeVerification(customer))
-    show({
+    const answer = await ask({
       presetName: PresetName.ALERT_ERROR,
       options: {
         title,
@@ -60,7 +61,8 @@ export function useWithdrawalObstacles() {
         iconName: icon,
         buttons: [{ label: button, action: DialogAction.ADDITIONAL_BUTTON }],
       },
-    })?.subscribe({ [DialogAction.ADDITIONAL_BUTTON]: follow })
+    })
+    if (answer === DialogAction.ADDITIONAL_BUTTON) follow()
   }
 
   return { refusal, showRefusal, showVerification }

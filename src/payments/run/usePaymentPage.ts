@@ -96,7 +96,7 @@ export function usePaymentPage({ open, beforeClose }: Options) {
   function prepareSubmitData(formData: FormValues): PaymentsProcedureRequest {
     const amount = formData[AMOUNT_FIELD] ? String(readAmount(formData[AMOUNT_FIELD])) : ''
     const values = amount ? { ...formData, [AMOUNT_FIELD]: amount } : formData
-    const phone = Object.values(values).findLast(isPhoneInputValue)
+    const phone = Object.values(values).filter(isPhoneInputValue).at(-1)
     if (amount || state.formStep === PaymentsFormStep.INITIAL) actions.setCurrentValue(amount)
     mutations.setEnteredPhoneDuringPayment(
       phone?.prefix && phone.suffix ? maskPhoneNumber({ prefix: phone.prefix, suffix: phone.suffix }) : '',

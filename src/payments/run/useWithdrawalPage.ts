@@ -30,7 +30,9 @@ export function useWithdrawalPage() {
   /** Of the withdrawal that has waited for the PIN: the form shows what is sent. */
   const enteredValues = shallowRef<FormValues>()
 
-  const leaveForList = async () => void (await router.replace({ name: RouteName.WITHDRAWALS }))
+  async function leaveForList() {
+    await router.replace({ name: RouteName.WITHDRAWALS })
+  }
 
   async function open(visit: Visit) {
     // Taken at once: whatever happens from here on, no later page finds it.

@@ -1,0 +1,91 @@
+import { EgsStartCodeType, type EgsGame } from '@/api'
+import { isTransportError } from '@/api/client'
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { useIsLoggedIn } from '@/core/app/stores/session'
+import { AnalyticsModalType, DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { BtrKey, toError } from '@/core/errors'
+import { RouteName } from '@/core/routing'
+import { StringUtils } from '@/core/utils/text'
+import { computed, onBeforeUnmount, watch } from 'vue'
+import { getQuickBetsGameRoute } from '../cards/gameNavigation'
+import { useQuickBetsStore } from '../stores/quickBets.store'
+import { getFramePolicy } from './gameFrame'
+import { useWidgetAddress } from './useWidgetAddress'
+
+/** Starts the game of the page's address, and again when the address or the login changes. */
+export function useGameStart() {
+  const router = useAppRouter()
+  const store = useQuickBetsStore()
+  const { $t } = useI18n()
+  const { showDialog } = useDialogs()
+  const isOnGamePage = () => router.currentRoute.value.name === RouteName.QUICK_BETS_DETAILS
+  /** The address of a game that the frame has opened by itself. */
+  let runningPath: string | undefined
+
+  /** The server's answer, if it is one that may be shown. */
+  const startedGame = computed(() => {
+    const answer = store.startGameData
+    if (!answer?.gameUrl) return undefined
+    const address = answer.startCode === EgsStartCodeType.HTML_INJECTION ? useWidgetAddress() : answer.gameUrl
+    return getFramePolicy(address) && answer
+  })
+
+  function refuse(message: string): void {
+    const text = BtrKey.isBtrKey(message) ? $t(BtrKey.normalizeBtrKey(message)) : message
+    const { subscribe } = showDialog({
+      presetName: PresetName.ALERT_WARNING,
+      options: {
+        title: '',
+        confirmMessage: StringUtils.escapeSpecialCharacters(text),
+        analyticsModalType: AnalyticsModalType.WARNING_EGS,
+      },
+    })
+    subscribe({
+      [DialogAction.MODAL_CLOSE]: () => {
+        if (isOnGamePage()) void router.replace({ name: RouteName.QUICK_BETS })
+      },
+    })
+  }
+
+  async function start(): Promise<void> {
+    store.clearStartGameData()
+    try {
+      await store.startGame()
+      if (store.startGameData && !startedGame.value) refuse($t('DUV2_EGS_GAME_NOT_AVAILABLE'))
+    } catch (error) {
+      if (isTransportError(error)) throw error
+      refuse(toError(error).message)
+    }
+  }
+
+  /** The address follows the frame, and nothing is started. */
+  async function followFrame(game: EgsGame): Promise<void> {
+    const route = getQuickBetsGameRoute(game)
+    const { fullPath } = router.resolve(route)
+    runningPath = fullPath
+    try {
+      await router.replace(route)
+    } finally {
+      if (runningPath === fullPath && router.currentRoute.value.fullPath !== fullPath) runningPath = undefined
+    }
+  }
+
+  watch(
+    () => router.currentRoute.value.fullPath,
+    (path) => {
+      const isRunning = path === runningPath
+      runningPath = undefined
+      if (isOnGamePage() && !isRunning) void start()
+    },
+    { immediate: true },
+  )
+  watch(useIsLoggedIn().isLoggedIn, () => {
+    void store.reloadActiveGame()
+    void start()
+  })
+  // A refusal that comes later must not open its dialog over another page.
+  onBeforeUnmount(store.clearStartGameData)
+
+  return { startedGame, followFrame }
+}

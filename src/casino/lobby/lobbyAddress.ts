@@ -1,0 +1,37 @@
+import { EGS_FAVORITE_CATEGORY_URL, EgsLobbyCategoryId, useEgsLobbyType } from '../api/records'
+import { useEgsCategoriesStore } from '../stores/egsCategories.store'
+import { useEgsGroupsStore } from '../stores/egsGroups.store'
+import { useEgsLobbyStore } from '../stores/egsLobby.store'
+
+// A list is waited for only when the address needs it. Failures of the other loads go to the global error handler.
+
+export async function findGroupId(groupUrl: string): Promise<string | undefined> {
+  const groups = useEgsGroupsStore()
+  if (groups.currentGroups.length === 0) {
+    if (groupUrl) await groups.loadGroups()
+    else void groups.loadGroups()
+  }
+  return groupUrl ? groups.currentGroups.find(({ url }) => url === groupUrl)?.id : undefined
+}
+
+export async function findCategoryId(groupId: string | undefined, categoryUrl: string): Promise<string | undefined> {
+  const store = useEgsCategoriesStore()
+  const isKnown = store.getCurrentGroupsCategories(groupId).length > 0
+  const loading = store.loadCategories(groupId, undefined, isKnown)
+  if (!categoryUrl) return undefined
+  if (!isKnown) await loading
+  if (categoryUrl === EGS_FAVORITE_CATEGORY_URL) return EgsLobbyCategoryId.MY_GAMES
+  return store.getCurrentGroupsCategories(groupId).find(({ url }) => url === categoryUrl)?.id
+}
+
+/** The lobby that is active already is loaded again only when it has stayed empty. */
+export function openLobby(group: string | undefined, category: string | undefined): void {
+  const store = useEgsLobbyStore()
+  const type = useEgsLobbyType().lobbyType.value
+  const isChanged = store.isLobbyChanged(type, group, category)
+  const isEmpty = store.getLobbyItems(type, group, category).value.length === 0
+  if (isChanged || (isEmpty && !store.getIsLoading(type, group, category))) {
+    void store.loadLobbyItems({ type, group, category })
+  }
+  store.setActiveLobby(type, group, category)
+}

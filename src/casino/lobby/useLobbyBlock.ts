@@ -1,0 +1,78 @@
+import type { EgsLobbyType, TopWinnersPeriod } from '@/api'
+import { useIsLoggedIn } from '@/core/app/stores/session'
+import { useWhileShown } from '@/core/utils/dom'
+import type { VSwiperScrollEvent } from '@/ui-kit/navigation/VSwiperCss.vue'
+import { computed, watch } from 'vue'
+import { isGamesCategoryItem, isHistoryGamesItem, isTopWinnersItem, type LobbySection } from '../api/records'
+import { useEgsLobbyStore } from '../stores/egsLobby.store'
+
+export interface LobbyBlockOptions {
+  lobbyType?: EgsLobbyType | undefined
+  groupId?: string | undefined
+  categoryId?: string | undefined
+  excludeGameIds?: string[] | undefined
+  /** Somebody else makes the first load. */
+  preventItemsFetch?: boolean | undefined
+  /** Among the sports: only the games that the customer has played recently. */
+  isSport?: boolean | undefined
+  isAllTab?: boolean | undefined
+}
+
+/** Loads a lobby and its further pages. Failures go to the global error handler. */
+export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
+  const store = useEgsLobbyStore()
+  const { isLoggedIn } = useIsLoggedIn()
+  const address = () => [props.lobbyType, props.groupId, props.categoryId] as const
+
+  const isLoading = computed(() => store.getIsLoading(...address()))
+  const hasFailed = computed(() => store.getHasFailed(...address()))
+  const sections = computed(() => {
+    const all = store.getLobbyItems(...address()).value
+    return props.isSport ? all.filter(isHistoryGamesItem) : all
+  })
+
+  function load(): void {
+    const { lobbyType: type, groupId: group, categoryId: category, excludeGameIds = [] } = props
+    void store.loadLobbyItems({ type, group, category, excludeGameIds })
+  }
+
+  function loadMore(lobbyItem: LobbySection): void {
+    const { groupId, isAllTab, excludeGameIds = [] } = props
+    if (isGamesCategoryItem(lobbyItem))
+      void store.loadMoreLobbyItemGames({ lobbyItem, groupId, isAllTab, excludeGameIds })
+    else if (isTopWinnersItem(lobbyItem)) void store.loadLobbyItemTopWinners({ lobbyItem })
+  }
+
+  function onSwiperScroll({ scrollLeft, offsetWidth, scrollWidth }: VSwiperScrollEvent, section: LobbySection): void {
+    if (scrollLeft + 4 * offsetWidth >= scrollWidth) loadMore(section)
+  }
+
+  function onSectionScroll({ top, height }: DOMRect, section: LobbySection): void {
+    if (2 * (window.innerHeight || document.documentElement.clientHeight) >= top + height) loadMore(section)
+  }
+
+  function choosePeriod(filter: TopWinnersPeriod, lobbyItem: LobbySection): void {
+    if (isTopWinnersItem(lobbyItem) && filter !== lobbyItem.filter) {
+      void store.loadLobbyItemTopWinners({ lobbyItem, filter, isReplace: true })
+    }
+  }
+
+  let isShown = false
+  useWhileShown(
+    () => {
+      isShown = true
+      if (props.isSport && !isLoggedIn.value) return
+      if (!props.preventItemsFetch) load()
+      store.startBackgroundJackpotsUpdate(sections.value)
+    },
+    () => {
+      isShown = false
+      store.stopBackgroundJackpotsUpdate()
+    },
+  )
+  // On a first visit the sections arrive after the block.
+  watch(sections, (shown) => isShown && store.startBackgroundJackpotsUpdate(shown))
+  watch(isLoggedIn, load)
+
+  return { sections, isLoading, hasFailed, load, onSwiperScroll, onSectionScroll, choosePeriod }
+}
