@@ -61,34 +61,35 @@ it('sends documents through a refusal, a look at the requirements and a broken c
     await form.locator('input[type=file]').last().setInputFiles(file)
     await form.getByText(file.name.replace('.png', ''), { exact: true }).waitFor()
   }
-  const removeFile = (position: number) =>
-    form
-      .getByRole('button', { name: /Удалить|Очистить/ })
-      .nth(position)
-      .tap()
+  async function removeFirstFile() {
+    await form.getByRole('button', { name: /Удалить|Очистить/ }).first().tap()
+    await answer(page, 'Удалить')
+    await dialog(page).waitFor({ state: 'detached' })
+  }
 
   await form.getByText('Размер', { exact: false }).waitFor()
   await shot(page, '01')
   await form.locator('select').selectOption('3')
   await addFile({ ...photo, name: 'huge.png', buffer: Buffer.alloc(5_000_001) })
   await form.getByText('слишком большой').waitFor()
-  await removeFile(0)
+  await removeFirstFile()
   for (const name of ['front.png', 'terminate.png', 'back.png']) await addFile(picture(name))
+  await shot(page, '00')
 
   await upload()
   await form.locator('textarea[aria-invalid=true]').fill('Новая почта')
   expect(caseOf(customer).documents).toEqual([])
   await upload()
-  await form.getByText('прервана').waitFor()
+  await form.getByText('прервалась').waitFor()
   await shot(page, '02')
   expect(caseOf(customer).documents.map(({ name }) => name)).toEqual(['front.png', 'back.png'])
 
   await form.getByRole('link').tap()
   await contentOf(page, 'cms-verification-requirements').waitFor()
   await page.goBack()
-  await removeFile(0)
-  await expect.poll(() => form.innerText()).toMatch(/terminate[^]*прервана[^]*back/)
-  await removeFile(0)
+  await removeFirstFile()
+  await expect.poll(() => form.innerText()).toMatch(/terminate[^]*прервалась[^]*back/)
+  await removeFirstFile()
   await addFile(picture('selfie.png'))
 
   app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/account/upload/doc', times: 2 })
@@ -211,7 +212,7 @@ it('books a video call past a taken slot and a lost answer, joins it and shows t
 it('declines the video call at the second try', async () => {
   app.expectComplaint(/refuseMeeting error/)
   const page = await openFor('video')
-  await page.locator('.snack-bar__close').tap()
+
   await press(page, 'Продолжить')
   refuseOnce('doRefuseMeeting')
   await press(page, 'Отказаться')

@@ -46,6 +46,7 @@ describe('a booked meeting', () => {
     const customer = world.customers.find('1000001')
     assert(customer)
     demand(world, customer, 'video')
+    await current.server.settle()
     await useUserStore().auth({ username: customer.login, password: customer.password })
     await current.server.settle()
     const store = useVerificationStore()
