@@ -183,7 +183,7 @@ it('books a video call past a taken slot and a lost answer, joins it and shows t
   await room.locator('#end').tap()
   await room.getByText('Звонок завершён').waitFor()
   await cross.tap()
-  await contentOf(page, 'home').waitFor()
+  await page.locator('.price-button').first().waitFor()
 
   setVideoStatus(app.backend.world, customer, 'PASSED')
   await goTo(page, path)
