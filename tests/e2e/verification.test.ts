@@ -203,7 +203,7 @@ it('declines the video call at the second try', async () => {
   await answer(page, 'Закрыть')
   await press(page, 'Отказаться')
   await answer(page, 'Отказаться')
-  await page.getByText('Вы отказались').waitFor()
+  await page.getByText('Вы отказались от видеозвонка').waitFor()
   expect(customer.data['videoVerificationStatus']).toBe('REFUSED')
 })
 
