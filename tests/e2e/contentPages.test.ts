@@ -78,6 +78,7 @@ it('completes the address of the rules, and leads back to the page before them',
   await page.getByRole('link', { name: 'Виды спорта' }).click()
   await arriveAt(page, '/rules/sports/football/football-time')
   await page.locator('#football_football-time .cms__content').waitFor()
+  expect(await page.locator('.rules-tabs [aria-current=page]').textContent()).toContain('Виды спорта')
 
   await followLink(page, '/rules/sports/chess')
   await arriveAt(page, '/404')
@@ -93,6 +94,7 @@ it('shows the one page of rules when the server has no tree', async () => {
   const page = await app.open({ path: '/rules/any/thing' })
   await page.locator('.cms__content--SPORT_BETTING_RULES_DUV2').waitFor()
   await page.locator('.top-bar').getByText('Правила приёма ставок').waitFor()
+  expect(page.url()).toContain('#/rules/any/thing')
 })
 
 it('opens a partner by its address; its button and a fake partner lead to the league', async () => {
@@ -129,7 +131,7 @@ it('repeats a failed load of a partner, and does not take it for an unknown one'
   app.backend.mishaps.add({ kind: 'answer', operation: 'getPartners', answer })
   await page.goto(`${app.address}/#/partner/orbita`)
   await page.getByText('Out of order').waitFor()
-  await arriveAt(page, '/partner/orbita')
+  expect(page.url()).toContain('#/partner/orbita')
 
   app.backend.mishaps.clear()
   await page.clock.runFor(10_000)
@@ -168,4 +170,5 @@ it('has no landing page when it is switched off', async () => {
   const page = await app.open({ path: '/android' })
   await configure(page, /"isLandingAndroidEnabled":true/, '"isLandingAndroidEnabled":false')
   await arriveAt(page, '/404')
+  expect(await page.locator('.landing-android-banner').count()).toBe(0)
 })
