@@ -2,12 +2,12 @@ import { AccountHistoryObjectType, HistoryFilter, type ExtendedAccountHistoryIte
 import { reloadQuietly } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
-import { AppBusEvent, useEventBusSubscription, useEventsBus } from '@/core/bus'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
 import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { defineStore } from 'pinia'
-import { computed, shallowReactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { cancelWithdrawal, requestOperation, requestPage } from './api'
 import { cutRows, filterKeyOf, mergePage, nextPageOf, noRows, withoutRow, type PagedRows } from './lists'
 import {
@@ -30,6 +30,7 @@ interface HistoryFilterState {
 /** The customer's operations: one list for each filter and period, and the operation whose details are open. */
 export const useCustomerHistoryStore = defineStore('customer-history', () => {
   const { $t } = useI18n()
+  const bus = useEventsBus()
   const formatMoneyAmount = useFormatMoney()
   const rememberSession = useSessionMemory()
 
@@ -68,9 +69,8 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     clearSelectedItem()
   })
   useSyncState(syncState, 'customer-history')
-  useEventBusSubscription(AppBusEvent.ACCOUNT_HISTORY_CHANGED, () => {
-    if (currentFilterState.value) void reloadQuietly(updateCustomerHistory(orderFilter.value, true))
-  })
+  bus.on(AppBusEvent.ACCOUNT_HISTORY_CHANGED, refreshList)
+  onScopeDispose(() => bus.off(AppBusEvent.ACCOUNT_HISTORY_CHANGED, refreshList))
 
   /** Keeps the record for all lists, with the amounts in the name of a shop order filled in. */
   function keep<Item extends HistoryListItem>(item: Item): Item {
@@ -120,6 +120,10 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     const { request, rows } = list
     if (list.failure && request.page === 0) await updateCustomerHistory(request)
     else if (!rows.isLastPage) await updateCustomerHistory({ ...request, page: nextPageOf(rows, request.rows) })
+  }
+
+  function refreshList(): void {
+    if (currentFilterState.value) void reloadQuietly(updateCustomerHistory(orderFilter.value, true))
   }
 
   function onDestroyCustomerHistory(): void {
@@ -174,7 +178,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
   async function doWithdrawalCancel(options: { paymentId: number }): Promise<void> {
     const isSameSession = rememberSession()
     await cancelWithdrawal(options)
-    if (isSameSession()) useEventsBus().emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+    if (isSameSession()) bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
   }
 
   return {
