@@ -4,10 +4,12 @@ import type {
   SetCookieRequest,
   SetDowntimeShownRequest,
   TranslationBundleByKeysInput,
+  ValidationSchemaInput,
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
+import { formSchemas } from '../formSchemas.ts'
 import { singleSignOn } from '../singleSignOn.ts'
 
 const languages = {
@@ -62,8 +64,10 @@ export default {
       return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
     },
 
-    // An open form takes whatever is typed; a form with rules of its own gets them here, by its name.
-    'system.schemaContent': () => ({ content: JSON.stringify({ type: 'object' }) }),
+    // An open form takes whatever is typed; a form with rules of its own has them in `formSchemas`.
+    'system.schemaContent': ({ input }: Call<ValidationSchemaInput>) => ({
+      content: JSON.stringify(formSchemas[input.schema] ?? { type: 'object' }),
+    }),
 
     'system.siteConfig': ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')

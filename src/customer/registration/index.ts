@@ -1,1 +1,7 @@
 export { getRegistrationModule, useRegistrationModule, type RegistrationModuleContext } from './registration.module'
+export {
+  getAcceptTsupisTermsModule,
+  useAcceptTsupisTermsModule,
+  type AcceptTsupisTermsContext,
+} from './agreements/acceptTsupisTerms.module'
+export { isTsupisAgreementError, TsupisAgreementError, TsupisAgreementType } from './agreements/vocabulary'
