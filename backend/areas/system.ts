@@ -10,6 +10,7 @@ import { Refusal, type Area, type Call } from '../area.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
 import { formSchemas } from '../formSchemas.ts'
+import { esiaConfig } from '../identification/stateServices.ts'
 import { singleSignOn } from '../singleSignOn.ts'
 
 const languages = {
@@ -18,6 +19,7 @@ const languages = {
 }
 
 interface SiteConfig {
+  identification: object
   downtime: { interval: { to: number } }
 }
 interface NavigationItem {
@@ -74,6 +76,7 @@ export default {
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
       return {
         ...config,
+        identification: { ...config.identification, esiaIdentificationConfig: esiaConfig(world) },
         sso: { enabled: singleSignOn(world).isOn },
         downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },
       }

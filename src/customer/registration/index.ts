@@ -5,3 +5,4 @@ export {
   type AcceptTsupisTermsContext,
 } from './agreements/acceptTsupisTerms.module'
 export { isTsupisAgreementError, TsupisAgreementError, TsupisAgreementType } from './agreements/vocabulary'
+export { useResendSmsTime, type ResendSmsTimeEmits, type ResendSmsTimeProps } from './phone/resendSmsTime'
