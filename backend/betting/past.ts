@@ -64,7 +64,8 @@ export function pastBets(customer: Customer, line: Line): PastBet[] {
     const bet: Bet = { ...terms, freebet: undefined, allowsCashOut: false, settlement: undefined }
 
     const isSold = status === 'BET_CALCULATED_CASHOUT'
-    const half = !isSold && type === 'SINGLE' && (outcome === 'WIN_HALF' || outcome === 'LOSE_HALF') ? outcome : undefined
+    const half =
+      !isSold && type === 'SINGLE' && (outcome === 'WIN_HALF' || outcome === 'LOSE_HALF') ? outcome : undefined
     const verdict = isSold
       ? { outcome: 'CASHED_OUT' as const, payout: amountAtOdds(stake, 0.9) }
       : half
@@ -78,28 +79,27 @@ export function pastBets(customer: Customer, line: Line): PastBet[] {
 /** A selection in an event that is played for this bet alone, on a runner that has ended as it shall. */
 function pastLeg(line: Line, id: number, acceptedAt: number, betline: BetLine, result: RunnerResult): Leg {
   const random = createRandom(id)
-  const isOutright = betline === 'OUTRIGHT'
-  const league = pick(
-    line.leagues.filter(({ withoutMarkets, outrights }) => (isOutright ? outrights?.length : !withoutMarkets)),
-    random,
-  )
-  const field = shuffle(league.competitors, random)
   const secondsPlayed = betline === 'LIVE' ? 600 : -3600
-  const event = new LineEvent(
-    {
-      id,
-      seed: id,
-      league,
-      competitors: isOutright ? field : field.slice(0, 2),
-      outright: isOutright ? line.events.find((one) => one.isOutright)?.markets.slice(-1).map(({ template }) => template) : undefined,
-      kickoff: acceptedAt - secondsPlayed * 1000,
-    },
-    line.clock,
-  )
+  const plan = betline === 'OUTRIGHT' ? planOutright(line, random) : planMatch(line, random)
+  const event = new LineEvent({ ...plan, id, seed: id, kickoff: acceptedAt - secondsPlayed * 1000 }, line.clock)
   const choices = event.markets.flatMap((market) => market.runners.map((runner) => ({ market, runner })))
   const shuffled = shuffle(choices, random)
   // Few runners are returned by the score; any is when its market was declared void.
-  const choice = shuffled.find(({ market, runner }) => event.resultOf(market, runner) === result) ?? pick(choices, random)
+  const choice =
+    shuffled.find(({ market, runner }) => event.resultOf(market, runner) === result) ?? pick(choices, random)
   const { score } = betline === 'LIVE' ? momentAt(event.script, secondsPlayed) : beforeKickoff
   return { event, ...choice, odds: Math.round(130 + random() * 170) / 100, isBanker: false, betline, score, result }
+}
+
+function planMatch({ leagues }: Line, random: () => number) {
+  const playable = leagues.filter(({ withoutMarkets, sport }) => !withoutMarkets && sport.markets.length > 0)
+  const league = pick(playable, random)
+  return { league, competitors: shuffle(league.competitors, random).slice(0, 2), outright: undefined }
+}
+
+/** An earlier season of one that is in the line. */
+function planOutright({ events }: Line, random: () => number) {
+  const outrights = events.filter(({ isOutright }) => isOutright)
+  const { league, competitors, markets } = pick(outrights, random)
+  return { league, competitors, outright: markets.slice(-1).map(({ template }) => template) }
 }

@@ -12,9 +12,14 @@ const t = useBonusesInTests()
 const year: HistoryRequest = { ...defaultCustomerHistoryRequest, dateType: 'DAY', dateRange: 365 }
 const keyOf = ({ objectId }: AccountBetHistoryItem) => ({ id: objectId ?? '', group: 'BET' as const })
 
+function logInWithLongHistory() {
+  t.backend.world.customers.find('1000002')!.pinCode = null
+  return t.logIn('1000002')
+}
+
 describe('lists', () => {
   it('keeps the rows over a failed page, and asks for that page again', async () => {
-    await t.logIn('1000002')
+    await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     t.refuse('getCustomerHistoryList')
@@ -25,7 +30,7 @@ describe('lists', () => {
   })
 
   it('leaves no hole for a page that comes after its list was left', async () => {
-    await t.logIn('1000002')
+    await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     await history.loadMore()
@@ -42,18 +47,24 @@ describe('lists', () => {
   })
 
   it('reloads from the top when money has moved elsewhere', async () => {
-    const customer = await t.logIn('1000002')
+    const customer = await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     await history.loadMore()
-    addPayment(customer, { direction: 'DEPOSIT', systemId: 'card', amount: 777, date: Date.now(), status: 'PAY_EXECUTED' })
+    addPayment(customer, {
+      direction: 'DEPOSIT',
+      systemId: 'card',
+      amount: 777,
+      date: Date.now(),
+      status: 'PAY_EXECUTED',
+    })
     useEventsBus().emit(AppBusEvent.ACCOUNT_HISTORY_CHANGED, {})
     await t.settle()
     expect(history.historyItems[0]).toMatchObject({ credit: 777 })
   })
 
   it('fills in the amounts of shop orders, in the list and in the details', async () => {
-    await t.logIn('1000002')
+    await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory({ ...year, filter: 'ZARUVEZI' })
     const order = history.historyItems.find(({ txTypeName }) => txTypeName?.includes('₽'))
@@ -63,7 +74,7 @@ describe('lists', () => {
 })
 
 it('keeps nothing for the next customer, late answers included', async () => {
-  const customer = await t.logIn('1000002')
+  const customer = await logInWithLongHistory()
   const history = useCustomerHistoryStore()
   const held = t.holdAnswer('getCustomerHistoryList')
   const late = Promise.allSettled([
@@ -82,8 +93,17 @@ it('keeps nothing for the next customer, late answers included', async () => {
   })
 })
 
+it('selects nothing when the details were left before their answer', async () => {
+  const customer = await t.logIn('1000001')
+  const history = useCustomerHistoryStore()
+  const late = history.getAccountTransaction({ id: String(paymentsOf(customer)[0]?.id), group: 'PAYMENT' })
+  history.clearSelectedItem()
+  await late
+  expect(history.selectedHistoryItem).toBeNull()
+})
+
 it('pays a cancelled withdrawal back once, and takes the refusal of the second cancel for one', async () => {
-  const customer = await t.logIn('1000002')
+  const customer = await logInWithLongHistory()
   const { id: paymentId, amount } = paymentsOf(customer).find(isCancellable)!
   const { balance } = customer
   const history = useCustomerHistoryStore()
@@ -107,7 +127,10 @@ describe('cash-out', () => {
     const { history, bet, cashout } = await showPendingBets()
     const data = { status: 'OK', msg: null, amount: 1 } as const
     await history.getAccountTransaction(keyOf(bet))
-    for (const [betId, amount] of [[42, 1], [Number(bet.objectId), bet.cashoutAmount]]) {
+    for (const [betId, amount] of [
+      [42, 1],
+      [Number(bet.objectId), bet.cashoutAmount],
+    ]) {
       await cashout.init({ betId: betId ?? 0, data })
       useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
       await t.settle()
@@ -115,17 +138,20 @@ describe('cash-out', () => {
     }
   })
 
-  it.each(['close', 'leave'] as const)('ends a sale that is on its way at "%s", and takes the row away', async (way) => {
-    const { history, bet, modal, cashout } = await showPendingBets()
-    await modal.openFor(bet)
-    t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const sale = modal.pressMainButton()
-    modal[way]()
-    await sale
-    await t.settle()
-    expect(history.historyItems).toEqual([])
-    expect(cashout.currentBetId).toBeNull()
-  })
+  it.each(['close', 'leave'] as const)(
+    'ends a sale that is on its way at "%s", and takes the row away',
+    async (way) => {
+      const { history, bet, modal, cashout } = await showPendingBets()
+      await modal.openFor(bet)
+      t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+      const sale = modal.pressMainButton()
+      modal[way]()
+      await sale
+      await t.settle()
+      expect(history.historyItems).toEqual([])
+      expect(cashout.currentBetId).toBeNull()
+    },
+  )
 
   it('keeps the row of a bet whose sale was refused', async () => {
     const { history, bet, modal } = await showPendingBets()
