@@ -95,7 +95,9 @@ it('opens the chat after a guest has logged in for it, and lets go of the page w
 
 it('opens the chat over the page before, and steps aside for a link to a page of the application', async () => {
   const login = '1000008'
-  onTestFinished(() => void delete chatSessionOf(app.backend.world.customers.find(login)!).chat)
+  onTestFinished(() => {
+    delete chatSessionOf(app.backend.world.customers.find(login)!).chat
+  })
   const page = await app.open({ customer: login, path: '/support' })
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где матчи?')
