@@ -6,7 +6,15 @@ import type {
   SubmitPaymentRequest,
 } from '@/api'
 import type { Area, Call } from '../area.ts'
-import { cancelWithdrawal, isCancellable, paymentsOf, sumOf, toCents, withdrawalStatsOf } from '../payments/book.ts'
+import {
+  cancelWithdrawal,
+  hasDeposited,
+  isCancellable,
+  paymentsOf,
+  sumOf,
+  toCents,
+  withdrawalStatsOf,
+} from '../payments/book.ts'
 import { tokenize } from '../payments/cards.ts'
 import { findOpenSystem } from '../payments/catalogue.ts'
 import { findWithdrawalObstacle } from '../payments/checks.ts'
@@ -80,9 +88,7 @@ export default {
 function aboutDeposits({ customer }: Call) {
   return {
     isDepositRequiredEmailVerification: false,
-    isFirstDeposit: !paymentsOf(customer).some(
-      ({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED',
-    ),
+    isFirstDeposit: !hasDeposited(customer),
   }
 }
 
