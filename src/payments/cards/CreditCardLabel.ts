@@ -1,5 +1,3 @@
-import type { BankCard } from '@/api'
-
 const ownNames: ReadonlyMap<string, string> = new Map([
   ['MASTER_CARD_NEW', 'MasterCard'],
   ['MASTER_CARD', 'MasterCard'],
@@ -26,16 +24,27 @@ const spelledOut: ReadonlySet<string> = new Set([
   'UATP',
 ])
 
-function getTypeLabel(type: string): string {
-  if (!spelledOut.has(type)) return ownNames.get(type) ?? ''
-  return type
-    .split('_')
-    .map((word) => word.charAt(0) + word.slice(1).toLowerCase())
-    .join(' ')
-}
+/** Names a saved card by its type and its masked number. */
+export class CreditCardLabel {
+  constructor(
+    private readonly type: string,
+    private readonly pan: string,
+  ) {}
 
-/** "Visa •••• 1234"; of a type without a label only the number. */
-export function getCreditCardLabel({ type, pan }: Pick<BankCard, 'type' | 'pan'>): string {
-  const lastDigits = (pan ?? '').replace(/.*\*/s, '').slice(-4)
-  return `${getTypeLabel(type ?? '')} •••• ${lastDigits}`
+  /** "Visa •••• 1234"; of a type without a label only the number. */
+  getName(): string {
+    return `${this.getCreditCardType()} ${this.getCreditCardToken()}`
+  }
+
+  getCreditCardType(): string {
+    if (!spelledOut.has(this.type)) return ownNames.get(this.type) ?? ''
+    return this.type
+      .split('_')
+      .map((word) => word.charAt(0) + word.slice(1).toLowerCase())
+      .join(' ')
+  }
+
+  getCreditCardToken(): string {
+    return `•••• ${this.pan.replace(/.*\*/s, '').slice(-4)}`
+  }
 }
