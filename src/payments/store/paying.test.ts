@@ -209,6 +209,14 @@ describe('an answer belongs to the form that asked', () => {
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
   })
 
+  it('a late fee is not kept', async () => {
+    await actions.loadWithdrawalSystem('card')
+    const late = actions.getCompanyFee({ amount: 20_000, paymentSystemId: 'card' })
+    actions.clearCurrentPaymentSystem()
+    await late
+    expect(state.companyFee).toBeNull()
+  })
+
   it('nothing is sent when the form is left while the card is tokenised', async () => {
     await openNewCardStep()
     const left = deposit(newCard)
@@ -344,6 +352,24 @@ it('forgets a waiting withdrawal when the PIN screens are left', () => {
   usePaymentsModule().mutations.setSubmitData(requestOf(toWallet(100)))
   usePinCodeModule().actions.abandon()
   expect(state.submitData).toBeNull()
+})
+
+it('does not send a request of the login before, whose answer was lost', async () => {
+  await actions.loadWithdrawalSystem('wallet')
+  breakNext('offline')
+  await withdraw(toWallet(100)).catch(noop)
+  await settle()
+  await useUserStore().signOut()
+  await settle()
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
+  await settle()
+
+  await actions.loadWithdrawalSystem('wallet')
+  const request = requestOf(toWallet(100))
+  await actions.submitWithdrawal(request)
+  expect(sent.filter((body) => body.includes('doSubmitWithdrawal')).at(-1)).toMatch(
+    new RegExp(`"ts":${request.payload.ts}\\b`),
+  )
 })
 
 it('keeps only the list of deposit systems over a logout', async () => {
