@@ -270,7 +270,7 @@ it("cancels a withdrawal whose provider's window is closed, and tells the tax of
   await page.getByRole('button', { name: 'Close', exact: true }).click()
   await expect.poll(() => cancels.length).toBe(1)
 
-  await page.getByText('Карманыч').last().click()
+  await page.locator('.payments-list-item', { hasText: 'Карманыч' }).click()
   await handOver({ redirectUrl: `${app.address}/withdrawalok`, nettoAmount: 870, taxAmount: 130 })
   await dialogOf(page, 'Заявка на вывод принята').getByText('870').waitFor()
   expect(routeOf(page)).toBe('/withdrawalok')
