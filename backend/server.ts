@@ -182,7 +182,7 @@ export class Backend {
     request: IncomingMessage,
     response: ServerResponse,
   ): Promise<void> {
-    const struck = /^\/(api-|sso\/|crm\/)/.test(path) ? this.mishaps.strike([path]) : []
+    const struck = /^\/(api-|sso\/|live-chat\/|crm\/)/.test(path) ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
       const told = struck.find(({ kind }) => kind === 'answer')?.answer
       if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)

@@ -6,6 +6,7 @@ import { chromium } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findBrowser } from './browser.mjs'
 import { buildBarePage } from './measure/barePage.mjs'
+import { measureChatTasks } from './measure/chat.mjs'
 import { measureEventHeap, measureEventTasks } from './measure/eventPage.mjs'
 import { buildGallery, measureFormTyping } from './measure/formTyping.mjs'
 import { limits } from './measure/limits.mjs'
@@ -28,6 +29,7 @@ const matters = {
   slip: reportSlipKeys,
   event: reportEventPage,
   form: reportFormTyping,
+  chat: reportChat,
   heap: reportLiveHeap,
 }
 const { values: options, positionals } = parseArgs({
@@ -192,6 +194,11 @@ async function reportFormTyping() {
   const { origin } = await serve(await buildGallery())
   const slowestKey = Math.max(...(await measureFormTyping(browser, origin)))
   report('slowest key, slowed 4 times', milliseconds(slowestKey), milliseconds(limits.tap), slowestKey / limits.tap, 1)
+}
+
+async function reportChat({ origin }) {
+  console.log('\nNew messages in a chat of 500, slowed 4 times')
+  reportTime('longest task, in processor time', Math.max(...(await measureChatTasks(origin))), limits.task)
 }
 
 /** Each measurement has a line of its own: one may freeze it. */

@@ -4,11 +4,14 @@ import type {
   SetCookieRequest,
   SetDowntimeShownRequest,
   TranslationBundleByKeysInput,
+  ValidationSchemaInput,
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { runningPromotionsOf } from '../bonuses/promotions.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
+import { formSchemas } from '../formSchemas.ts'
+import { esiaConfig } from '../identification/stateServices.ts'
 import { singleSignOn } from '../singleSignOn.ts'
 
 const languages = {
@@ -17,6 +20,7 @@ const languages = {
 }
 
 interface SiteConfig {
+  identification: object
   downtime: { interval: { to: number } }
 }
 interface NavigationItem {
@@ -68,14 +72,17 @@ export default {
       return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
     },
 
-    // An open form takes whatever is typed; a form with rules of its own gets them here, by its name.
-    'system.schemaContent': () => ({ content: JSON.stringify({ type: 'object' }) }),
+    // An open form takes whatever is typed; a form with rules of its own has them in `formSchemas`.
+    'system.schemaContent': ({ input }: Call<ValidationSchemaInput>) => ({
+      content: JSON.stringify(formSchemas[input.schema] ?? { type: 'object' }),
+    }),
 
     'system.siteConfig': ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
       return {
         ...config,
+        identification: { ...config.identification, esiaIdentificationConfig: esiaConfig(world) },
         sso: { enabled: singleSignOn(world).isOn },
         downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },
       }

@@ -1,8 +1,8 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { DialogAction, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
 import { StringUtils } from '@/core/utils/text'
 import { whenHistoryRests } from '@/customer/session'
-import { usePageDialogs } from './lists/usePageDialogs'
+import { onBeforeUnmount } from 'vue'
 
 const answers = [
   DialogAction.CONFIRM,
@@ -14,18 +14,28 @@ const answers = [
 /** A dialog's message is markup, and a server's message is not. */
 export const messageOf = ({ message }: Error): string => StringUtils.escapeSpecialCharacters(message)
 
-/** Questions that leave with the component that has asked them. */
+/** Dialogs that leave with the component that has opened them. */
 export function useOwnDialogs() {
   const router = useAppRouter()
-  const { show, isLeft } = usePageDialogs()
+  const { showDialog, closeDialog } = useDialogs()
+  const openIds = new Set<string>()
+  let isGone = false
+
+  onBeforeUnmount(() => {
+    isGone = true
+    openIds.forEach(closeDialog)
+  })
 
   /** Gives the customer's answer; nothing when the dialog was closed without one, or the component is gone. */
   return async function ask(request: DialogRequest): Promise<DialogAction | undefined> {
-    const dialog = show(request)
+    if (isGone) return undefined
+    const { id, subscribe, promise } = showDialog(request)
     let answer: DialogAction | undefined
-    for (const action of answers) dialog?.subscribe({ [action]: () => void (answer = action) })
-    await dialog?.promise
+    for (const action of answers) subscribe({ [action]: () => void (answer = action) })
+    openIds.add(id)
+    await promise
+    openIds.delete(id)
     if (answer) await whenHistoryRests(router)
-    return isLeft() ? undefined : answer
+    return isGone ? undefined : answer
   }
 }

@@ -5,6 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
+import { supportDesk } from '../../backend/chat/desk'
 import { Backend, type BackendOptions } from '../../backend/server'
 import { selfMadeCertificate } from './selfMadeCertificate'
 
@@ -71,6 +72,8 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
   beforeAll(async () => {
     sharedBrowser = await chromium.connect(inject('browserAddress'))
     backend = new Backend({ certificate: selfMadeCertificate, ...options })
+    // A chat prompt comes by the clock and takes the next tap, so it would catch journeys on a slow machine.
+    supportDesk(backend.world).arePromptsShown = false
     site = await serve(backend, isSecure)
   })
   afterAll(async () => {

@@ -39,8 +39,6 @@ const dialogOf = (page: Page, text: string) => page.getByRole('dialog').filter({
 const answer = (page: Page, text: string, button: string | RegExp) =>
   dialogOf(page, text).getByRole('button', { name: button }).last().click()
 const paymentWindow = (page: Page) => page.frameLocator('iframe[title=Browser]')
-const shot = (page: Page, name: string) =>
-  page.waitForTimeout(500).then(() => page.screenshot({ path: `/tmp/pay-${name}.png`, scale: 'css' })) // SHOT
 
 async function typeAmount(page: Page, amount: string) {
   await field(page, 'amount').click()
@@ -54,7 +52,6 @@ it("deposits by a new card through the provider's page, past a refused number", 
   page.on('request', (request) => request.url().includes('/tokenize') || bodies.push(request.postData() ?? ''))
   await typeAmount(page, '2500')
   await page.getByText('Другая карта').click()
-  await shot(page, '1') // SHOT
   await page.getByRole('button', { name: /Пополнить 2\s500/ }).click()
 
   // The focus goes from field to field by itself.
@@ -64,15 +61,12 @@ it("deposits by a new card through the provider's page, past a refused number", 
   await page.keyboard.type('123')
   await page.getByRole('button', { name: /Пополнить 2\s500/ }).click()
   await page.getByText('Проверьте номер карты').waitFor()
-  await shot(page, '2') // SHOT
   await field(page, 'cardnumber').fill('4300000000001111')
   await submitButton(page).click()
 
   await paymentWindow(page).getByText('submit: go').waitFor()
-  await shot(page, '3') // SHOT
   await paymentWindow(page).getByRole('button', { name: 'Оплатить', exact: true }).click()
   await page.getByText('Платёж выполнен').waitFor()
-  await shot(page, '4') // SHOT
   expect(booked()).toEqual([{ amount: 2500, status: 'PAY_EXECUTED' }])
   await page.locator('.payments-depositok').getByRole('button').click()
   await page
@@ -90,7 +84,6 @@ it('holds the sum of a link, and shows a deposit that the provider refuses as fa
   await field(page, 'amount').press('Enter')
   await paymentWindow(page).getByRole('button', { name: 'Отклонить платёж' }).click()
   await page.getByText('Деньги не поступили на счёт').waitFor()
-  await shot(page, '5') // SHOT
   expect(booked()).toEqual([{ amount: 300, status: 'PAY_BAD_EXECUTED' }])
 
   await page.goto(`${app.address}/depositprocess`)
@@ -102,7 +95,6 @@ it('asks about the bonus, sends its code, and names the amount after a saved car
   const page = await open('/deposits/card')
   await typeAmount(page, '600')
   await submitButton(page).click()
-  await shot(page, '6') // SHOT
   await answer(page, 'Пополнить без бонуса?', 'Выбрать бонус')
   await page.locator('.bonus-selector-modal').getByRole('button', { name: 'Двадцать раундов' }).click()
   await page.getByRole('button', { name: /Пополнить 1\s000/ }).waitFor()
@@ -114,12 +106,10 @@ it('asks about the bonus, sends its code, and names the amount after a saved car
   await page.getByRole('button', { name: /Пополнить 1\s000/ }).click()
   expect((await request).postData()).toContain('ROUNDS20')
   await field(page, 'cvc').fill('123')
-  await shot(page, '7') // SHOT
   await submitButton(page).click()
   await dialogOf(page, 'Счёт пополнен')
     .getByText(/1\s000/)
     .waitFor()
-  await shot(page, '8') // SHOT
   await answer(page, 'Счёт пополнен', 'Закрыть')
   await expect.poll(() => routeOf(page)).toBe('/')
   expect(booked()).toEqual([{ amount: 1000, status: 'PAY_EXECUTED' }])
@@ -129,15 +119,12 @@ it('withdraws with a fee, the PIN code and tax, and cancels that from a deposit 
   customer.pinCode = { code: pin, askedAtLogin: false }
   const page = await open('/withdrawals/card')
   await typeAmount(page, '20000')
-  await shot(page, '9') // SHOT
   await submitButton(page).click()
-  await shot(page, '10') // SHOT
   await answer(page, 'Комиссия за вывод', /Вывести 19\s600/)
   await tapPin(page, pin)
   await dialogOf(page, 'Заявка на вывод принята')
     .getByText(/17\s052/)
     .waitFor()
-  await shot(page, '11') // SHOT
   expect(booked()).toEqual([{ amount: 20_000, status: 'PAY_WAITING' }])
   await answer(page, 'Заявка на вывод принята', 'Закрыть')
   await page
@@ -147,11 +134,8 @@ it('withdraws with a fee, the PIN code and tax, and cancels that from a deposit 
 
   await goTo(page, '/deposits/wallet')
   await page.getByRole('button', { name: 'Вернуть на счёт' }).waitFor()
-  await shot(page, '12') // SHOT
   await page.getByRole('button', { name: 'Вернуть на счёт' }).click()
-  await shot(page, '13') // SHOT
   await answer(page, 'Отменить вывод?', 'Да, отменить')
-  await shot(page, '14') // SHOT
   await answer(page, 'На ваш счёт вернулось', 'Закрыть')
   expect(await page.getByText('Запрошено на вывод').count()).toBe(0)
   expect(booked()).toEqual([{ amount: 20_000, status: 'PAY_CANCELLED' }])
@@ -206,13 +190,10 @@ it('calls a lost answer no failure, and books the second try as the same withdra
   // The browser itself repeats a request on a connection that broke without a word.
   app.backend.mishaps.add({ kind: 'lost', operation: 'doSubmitWithdrawal' })
   await submitButton(page).click()
-  await shot(page, '15') // SHOT
   await dialogOf(page, 'Внимание').getByRole('button', { name: 'История операций' }).waitFor()
-  await shot(page, '15') // SHOT
   await answer(page, 'Внимание', 'Закрыть')
   app.backend.mishaps.clear()
-  await shot(page, '16') // SHOT
-  await page.getByRole('button', { name: /Вывести 750,5/ }).click()
+  await page.getByRole('button', { name: /Вывести 750[.,]50/ }).click()
   await dialogOf(page, 'Заявка на вывод принята').waitFor()
   expect(booked()).toEqual([{ amount: 750.5, status: 'PAY_WAITING' }])
 })
@@ -223,7 +204,6 @@ it('cancels a withdrawal once when its second step is left', async () => {
   page.on('request', (request) => request.postData()?.includes('"key":"cancel"') && cancels.push(request.postData()!))
   await page.getByRole('combobox').selectOption('harbour')
   await field(page, 'suffix').pressSequentially('9120000001')
-  await shot(page, '17') // SHOT
   await submitButton(page).click()
   await field(page, 'code').waitFor()
   await goTo(page, '/withdrawals/wallet')
@@ -241,7 +221,14 @@ it('mends an amount below the minimum, and shows the code that the answer brings
   await answer(page, 'Измените сумму', 'Изменить')
   await page.getByRole('button', { name: /Пополнить 100/ }).click()
   await page.locator('.payments-content__payid', { hasText: /\d+/ }).waitFor()
-  await shot(page, '18') // SHOT
   await page.getByRole('button', { name: 'Понятно' }).click()
   await expect.poll(() => routeOf(page)).toBe('/deposits')
+})
+
+it('names the phone that the invoice of a mobile deposit has gone to', async () => {
+  const page = await open('/deposits/mobile')
+  await field(page, 'suffix').pressSequentially('9161234567')
+  await submitButton(page).dblclick()
+  await dialogOf(page, 'Счёт выставлен').getByText('+7 (916) ***-*5-67').waitFor()
+  expect(booked()).toEqual([{ amount: 300, status: 'PAY_EXECUTED' }])
 })

@@ -4,7 +4,7 @@ import { inQuietWindow } from './quietWindow.mjs'
 const openPrice = '.price-button[aria-disabled=false]'
 
 /** A logged-in customer, not at the very first start, whose live list is refreshed every second. */
-function prepareApp() {
+export function prepareApp() {
   window.phonePlugins = { keyStore: { get: async () => 'false', set: async () => {}, remove: async () => {} } }
   const { fetch } = window
   const session = fetch('/backend/session', {

@@ -1,5 +1,5 @@
 import { getAvailableForms, type GetAvailableFormsData } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, GqlApiServiceError } from '@/api/client'
 import {
   BaseModuleActions,
   BaseModuleGetters,
@@ -11,11 +11,9 @@ import {
 } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
 
-type RegistrationForms = NonNullable<GetAvailableFormsData['forms']>
-
 class RegistrationState extends BaseModuleState {
-  availableFormsReady = false
-  registrationForms: RegistrationForms = []
+  /** As the server gave them; the page chooses among them. */
+  availableForms: GetAvailableFormsData | null = null
   /** When the customer opened the registration page; null until then. */
   startTimeRegistration: number | null = null
 }
@@ -26,26 +24,28 @@ class RegistrationMutations extends BaseModuleMutations<RegistrationState> {
   }
 }
 
+/** Every guest's first screen loads this. What is done with the forms comes with the page: see the folder process/. */
 class RegistrationActions extends BaseModuleActions<
   RegistrationState,
   BaseModuleGetters<RegistrationState>,
   RegistrationMutations
 > {
-  private fetching: Promise<void> | undefined
-
-  /** Asks the server once, however many want the forms; after a failure the next caller asks again. */
+  /** The client joins equal requests, so callers share one. Without any form the next caller asks again. */
   async fetchForms(): Promise<void> {
-    if (this.state.availableFormsReady) return
-    this.fetching ??= this.fetchAvailableForms().finally(() => (this.fetching = undefined))
-    await this.fetching
-  }
-
-  async fetchAvailableForms(): Promise<void> {
     // A customer has no use for them, and after a logout they are asked for.
-    if (useAuthStore().isLoggedIn) return
-    const { forms } = await getAvailableForms(getApiClient(), (data) => data.queries.registration.getAvailableForms, {})
-    const registrationForms = [...(forms ?? [])].sort((one, other) => (one.priority ?? 0) - (other.priority ?? 0))
-    this.mutations.update({ registrationForms, availableFormsReady: true })
+    if (this.state.availableForms?.forms?.length || useAuthStore().isLoggedIn) return
+    try {
+      const availableForms = await getAvailableForms(
+        getApiClient(),
+        (data) => data.queries.registration.getAvailableForms,
+        {},
+      )
+      this.mutations.update({ availableForms })
+    } catch (error) {
+      // A guest can use everything else without the forms, so only the registration page tells of a refusal.
+      if (error instanceof GqlApiServiceError) error.silent = true
+      throw error
+    }
   }
 }
 

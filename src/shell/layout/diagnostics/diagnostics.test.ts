@@ -1,12 +1,13 @@
 import { performance } from 'node:perf_hooks'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { RouteName } from '@/core/routing'
+import { useLiveChatStore } from '@/support/live-chat/store/liveChat.store'
+import { LiveChatMode } from '@/support/live-chat/store/LiveChatMode'
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import type { Router } from 'vue-router'
 import { useDiagnosticsStore } from './diagnostics.store'
 import DiagnosticsDialog from './DiagnosticsDialog.vue'
-import { provideSupportChat } from './supportChat'
 
 const push = vi.fn<(to: { name: string }) => Promise<undefined>>()
 const router = { push } as unknown as Pick<Router, 'push'>
@@ -46,17 +47,15 @@ it('measures two pages’ way and two calls once, however often it is started, a
 
 it('offers to send the code while a chat goes on', async () => {
   const diagnostics = useDiagnosticsStore()
-  const message = vi.fn<(text: string) => Promise<void>>().mockResolvedValue()
-  const chat = { isChatActive: false, message }
-  provideSupportChat(() => chat)
-  onTestFinished(() => provideSupportChat(() => undefined))
+  const chat = useLiveChatStore()
+  const message = vi.spyOn(chat, 'message').mockResolvedValue(true)
   const run = diagnostics.startDiagnostics(router)
   await vi.advanceTimersByTimeAsync(8_000)
   await run
 
   const draw = () => mount(DiagnosticsDialog, { global: { mocks: { $t: (key: string) => key } } }).findAll('button')
   expect(draw().map((button) => button.text())).toEqual(['DUV2_COPY', 'DUV2_CLOSE'])
-  chat.isChatActive = true
+  chat.setMode(LiveChatMode.started)
   const code = diagnostics.diagnosticsData
   await draw()[1]?.trigger('click')
   expect(message).toHaveBeenCalledExactlyOnceWith(code)

@@ -1,0 +1,193 @@
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { Deferred } from '@/core/async'
+import { MediaHelper } from '@/core/utils/dom'
+import { useUserStore } from '@/customer/session'
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { useLiveChatStore } from './store/liveChat.store'
+import { useChatConnection } from './window/useChatConnection'
+import { useChatDraft } from './window/useChatDraft'
+import { useChatSurvey } from './window/useChatSurvey'
+
+let now = Date.now()
+const current = useBackendInTests({ now: () => now })
+const path = (operation: string) => `/live-chat/chat/${operation}`
+const texts = () => useLiveChatStore().currentChat.conversation.map(({ message }) => message)
+
+async function logIn(login: string) {
+  const user = useUserStore()
+  // A login aborts what new stores have asked for.
+  await current.server.settle()
+  await user.auth({ username: login, password: 'Pass-1234' })
+  await current.server.settle()
+}
+
+async function startChat() {
+  const chat = useLiveChatStore()
+  await chat.openChat(true)
+  await chat.startChat({ question: 'Hello', betId: '' })
+  await chat.getChat()
+  return chat
+}
+
+/** The next such request is carried out at once; its answer comes when the test says so. */
+function holdAnswer(operation: string) {
+  const [arrived, released] = [new Deferred(), new Deferred()]
+  const send = fetch
+  let isTaken = false
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    const isHeld = !isTaken && address.endsWith(path(operation))
+    isTaken ||= isHeld
+    const answer = await send(address, init)
+    if (!isHeld) return answer
+    arrived.resolve()
+    await released.promise
+    return answer
+  })
+  return { arrived: arrived.promise, release: () => released.resolve() }
+}
+
+function inWindow<Result>(use: () => Result) {
+  let result!: Result
+  const window = mount(
+    defineComponent(() => {
+      result = use()
+      return () => null
+    }),
+  )
+  return { result, window }
+}
+
+const useDraft = () =>
+  inWindow(() => useChatDraft({ getDefaultSubject: () => '', getBetId: () => '', focusInput: () => {} })).result
+
+/** The operator answers what has been written, and the next poll brings it. */
+async function awaitOperator() {
+  now += 3_000
+  await useLiveChatStore().getChat()
+}
+
+beforeEach(async () => {
+  vi.spyOn(MediaHelper, 'playSound').mockResolvedValue()
+  useLiveChatStore()
+  await logIn('1000001')
+})
+
+it('lets no older poll take a message away', async () => {
+  const chat = await startChat()
+  const held = holdAnswer('get')
+  const poll = chat.getChat()
+  await held.arrived
+  await chat.message('Second')
+  held.release()
+  await poll
+  expect(texts()).toEqual(['Second'])
+})
+
+it('shows the next customer nothing of a poll that was under way at the logout', async () => {
+  const chat = await startChat()
+  await chat.message('My secret')
+  const held = holdAnswer('get')
+  const poll = chat.getChat()
+  await held.arrived
+  await useUserStore().logout()
+  expect(chat.enabled).toBe(false)
+  await logIn('1000005')
+  held.release()
+
+  expect(await poll).toBe(false)
+  expect(texts()).toEqual([])
+  expect(chat.mode).toBe('opened')
+})
+
+it('asks once for two openings at a time', async () => {
+  const chat = useLiveChatStore()
+  await Promise.all([chat.openChat(true), chat.openChat(true)])
+  expect(current.server.requests.flat().filter((name) => name === path('open'))).toHaveLength(1)
+  expect(chat).toMatchObject({ mode: 'opened', loaded: true })
+})
+
+it('takes a service without encryption for none', async () => {
+  const chat = useLiveChatStore()
+  chat.updateChatSettings({ code: 'c', session: 's', endpoint: 'http://chat.test/' })
+  expect(chat.enabled).toBe(false)
+  expect(await chat.startChat({ question: 'Hello', betId: '' })).toBe(false)
+  expect(current.server.requests).toEqual([])
+})
+
+it.each([
+  { when: 'the connection breaks', operation: 'message', text: 'Hi', files: 1 },
+  { when: 'only the poll after it fails', operation: 'get', text: '', files: 0 },
+])('leaves "$text" in the field when $when', async ({ operation, text, files }) => {
+  const chat = await startChat()
+  chat.addUploadedFiles([{ id: 1, name: 'a.png', url: 'https://a.test/a.png' }])
+  const { message, send } = useDraft()
+  current.server.backend.mishaps.add({ kind: 'offline', operation: path(operation), times: 1 })
+  await send('Hi')
+  await current.server.settle()
+  expect(message.value).toBe(text)
+  expect(chat.tempFiles).toHaveLength(files)
+})
+
+it('gives a text back that came too late for the chat, or found nobody free', async () => {
+  const chat = await startChat()
+  const { message, send } = useDraft()
+  await chat.message('bye')
+  now += 3_000
+  await send('Refused by the service')
+  expect(message.value).toBe('Refused by the service')
+
+  await chat.getChat()
+  await send('Never sent')
+  expect(message.value).toBe('Never sent')
+
+  await chat.openChat(true)
+  await send('busy')
+  expect(chat.mode).toBe('busy')
+  expect(message.value).toBe('busy')
+})
+
+it('puts the buttons of the bot back when the press did not arrive', async () => {
+  const chat = await startChat()
+  await chat.message('buttons')
+  await awaitOperator()
+  current.server.backend.mishaps.add({ kind: 'offline', operation: path('bot/payload'), times: 1 })
+  const press = chat.doAction(2)
+  expect(chat.currentChat.actions).toEqual([])
+  await expect(press).rejects.toMatchObject({ isMutation: true })
+  expect(chat.currentChat.actions).toHaveLength(2)
+  expect(await chat.doAction(2)).toBe(true)
+})
+
+it.each(['closing it', 'a restart'])('rates the chat on the screen after %s', async (after) => {
+  const chat = await startChat()
+  await chat.closeChat()
+  if (after === 'a restart') {
+    chat.resetState()
+    await chat.openChat(true)
+  }
+  await useChatSurvey().submitSurvey({ rating: 4, comment: '' })
+  expect(chat.mode).toBe('preopened')
+  expect(chat.activeChat).toMatchObject({ question: 'Hello', hasSurvey: true, surveyRating: 4 })
+})
+
+it('polls a second after each answer, good or bad, while the chat is live and the window there', async () => {
+  const chat = await startChat()
+  await current.server.settle()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const getChat = vi.spyOn(chat, 'getChat').mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 3_000))
+    throw new Error('Lost')
+  })
+  const { window } = inWindow(() => useChatConnection(() => true))
+  await vi.advanceTimersByTimeAsync(0)
+  getChat.mockClear()
+
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(getChat).toHaveBeenCalledTimes(3)
+  window.unmount()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(getChat).toHaveBeenCalledTimes(3)
+  vi.useRealTimers()
+})

@@ -1,0 +1,250 @@
+import { getLiveChatSettings } from '@/api'
+import { getApiClient } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
+import { EnvKey, getEnv } from '@/core/env'
+import { logger } from '@/core/logging'
+import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { watch } from 'vue'
+import { reportSupport } from '../../reportSupport'
+import { LiveChatApi } from '../client/LiveChatApi'
+import { createChatRecord, isLive, LiveChatStatus, type LiveChatSurveyAnswer } from '../client/records'
+import type { LiveChatRecordReply, LiveChatResultReply } from '../client/replies'
+import { applyRecord } from './applyRecord'
+import { LiveChatMode } from './LiveChatMode'
+import { playMessageSound } from './messageSound'
+import { getOpenMode } from './openMode'
+import { startedChat } from './startedChat'
+import { useChatSetters } from './useChatSetters'
+import { useChatState } from './useChatState'
+
+/** For so long after a key the operator is told that the customer is typing. */
+const typingLasts = 1_000
+
+/**
+ * The customer's chat with support. Verbs that answer a boolean say whether the service has accepted; a failed request
+ * rejects. What is answered after the session has ended changes nothing.
+ */
+export const useLiveChatStore = defineStore('live-chat', () => {
+  const auth = useAuthStore()
+  const customer = useCustomerDataStore()
+  const rememberSession = useSessionMemory()
+  const api = new LiveChatApi()
+  const state = useChatState()
+  const setters = useChatSetters(state)
+  const { mode, currentChat, lastChat, tempFiles, loadingFilesCounter } = state
+
+  let opening: Promise<void> | undefined
+  /** Polls and messages overtake each other, so requests are numbered. */
+  let lastSent = 0
+  let lastApplied = 0
+
+  useSessionEnd(() => {
+    opening = undefined
+    setters.resetState()
+  })
+  watch(
+    () => auth.isLoggedIn,
+    () => loadSettings(true),
+    { immediate: true },
+  )
+
+  function getSender() {
+    const { code, session, endpoint } = state
+    return { code: code.value, session: session.value, login: customer.login, endpoint: endpoint.value }
+  }
+  type Sender = ReturnType<typeof getSender>
+
+  /** Gives no reply when there is no service, or when the one who asked has logged out. */
+  async function ask<Reply>(request: (sender: Sender) => Promise<Reply>): Promise<Reply | undefined> {
+    if (!state.endpoint.value) return undefined
+    const isSameSession = rememberSession()
+    try {
+      const reply = await request(getSender())
+      return isSameSession() ? reply : undefined
+    } catch (error) {
+      if (isSameSession()) throw error
+      return undefined
+    }
+  }
+
+  const isAccepted = async (request: (sender: Sender) => Promise<LiveChatResultReply>) =>
+    (await ask(request))?.result === 'OK'
+
+  /** For requests that are answered with the whole chat. */
+  async function askForRecord(request: (sender: Sender) => Promise<LiveChatRecordReply>): Promise<boolean> {
+    const number = ++lastSent
+    const reply = await ask(request)
+    if (reply?.result !== 'OK') return false
+    if (number > lastApplied) {
+      lastApplied = number
+      applyChatRecord(reply)
+    }
+    return true
+  }
+
+  /** After a start or an end, whatever is still on its way tells of the time before. */
+  const dropRecordsUnderWay = () => void (lastApplied = lastSent)
+
+  function applyChatRecord(reply: LiveChatRecordReply) {
+    const isFirstRecord = !state.chatDataReceived.value
+    const { chat, unseen, hasIncomingMessage } = applyRecord(currentChat.value, createChatRecord(reply), isFirstRecord)
+    if (state.hidden.value) setters.addNewMessagesSize(unseen)
+    else if (chat.status === LiveChatStatus.ENDED) startedChat.forget()
+    if (hasIncomingMessage && !state.muted.value) playMessageSound()
+
+    currentChat.value = chat
+    state.chatDataReceived.value = true
+    if (isLive(chat)) mode.value = LiveChatMode.started
+    else if (chat.status === LiveChatStatus.ENDED) {
+      lastChat.value = chat
+      mode.value = LiveChatMode.preopened
+    }
+  }
+
+  async function loadSettings(silent = false): Promise<void> {
+    if (auth.isLoggedIn) await fetchSettings(silent)
+  }
+
+  async function fetchSettings(silent = false): Promise<void> {
+    const isSameSession = rememberSession()
+    try {
+      const { chatEnabled, chatData } = await getLiveChatSettings(
+        getApiClient(),
+        (data) => data.queries.liveChat.getDetails,
+        { options: {} },
+        { silent },
+      )
+      if (!isSameSession()) return
+      state.enabled.value = chatEnabled ?? false
+      setters.updateChatSettings(chatData)
+    } catch (error) {
+      if (!isSameSession()) return
+      logger.error('Unable to get live chat settings:', error)
+      state.enabled.value = false
+    }
+  }
+
+  /** Asks what the window is to show. A second call joins the first, whose interim mode it would take for real. */
+  function openChat(silent: boolean): Promise<void> {
+    const isSameSession = rememberSession()
+    state.loaded.value = false
+    opening ??= findMode(silent, isSameSession).finally(() => {
+      if (!isSameSession()) return
+      opening = undefined
+      state.loaded.value = true
+    })
+    return opening
+  }
+
+  async function findMode(silent: boolean, isSameSession: () => boolean): Promise<void> {
+    await loadSettings(true)
+    if (!isSameSession()) return
+    const isFromPreviousChat = mode.value === LiveChatMode.preopened
+    mode.value = isFromPreviousChat ? LiveChatMode.busy : LiveChatMode.preopened
+    state.startText.value = ''
+    try {
+      const reply = await ask((sender) => api.openLiveChat({ ...sender, platform: getEnv(EnvKey.PLATFORM), silent }))
+      if (!reply) return
+      mode.value = getOpenMode(reply, isFromPreviousChat)
+      if (reply.result !== 'OK') return
+      if (reply.lastChat) lastChat.value = createChatRecord(reply.lastChat)
+      if (reply.chatActive) setters.setStatus(reply.chatStatus)
+      state.startText.value = reply.startText ?? ''
+    } catch (error) {
+      logger.error('Unable to open chat', error)
+      mode.value = LiveChatMode.busy
+    }
+  }
+
+  async function startChat({ question, betId }: { question: string; betId: string }): Promise<boolean> {
+    reportSupport({ onlineChat: { startOnlineChat: true } })
+    const platform = getEnv(EnvKey.PLATFORM)
+    const reply = await ask((sender) => api.startLiveChat({ ...sender, question, platform, version: 'DUV2', betId }))
+    if (reply?.result !== 'OK') {
+      if (reply?.errorStatus === 'LIVECHAT_BUSY') mode.value = LiveChatMode.busy
+      return false
+    }
+    dropRecordsUnderWay()
+    setters.clearFiles()
+    currentChat.value = createChatRecord({ status: LiveChatStatus.INCOMING, question: reply.question })
+    mode.value = LiveChatMode.started
+    state.chatDataReceived.value = false
+    startedChat.note(customer.login)
+    return true
+  }
+
+  function getChat(): Promise<boolean> {
+    const typing = Date.now() - state.userTypingDate.value <= typingLasts
+    return askForRecord((sender) => api.getLiveChat({ ...sender, typing, silent: true }))
+  }
+
+  async function closeChat(): Promise<boolean> {
+    if (!(await isAccepted((sender) => api.closeLiveChat(sender)))) return false
+    dropRecordsUnderWay()
+    setters.setStatus(LiveChatStatus.ENDED)
+    setters.clearFiles()
+    return true
+  }
+
+  /** Takes the waiting files along; those uploaded meanwhile stay for the next message. */
+  async function message(text: string): Promise<boolean> {
+    const files = tempFiles.value.map(({ id }) => id)
+    const isSent = await askForRecord((sender) => api.sendLiveChatMessage({ ...sender, message: text, files }))
+    if (isSent) for (const id of files) setters.removeFile(id)
+    return isSent
+  }
+
+  /** The bot's buttons go at once, so that none is pressed twice. */
+  async function doAction(payload: unknown): Promise<boolean> {
+    const { actions } = currentChat.value
+    currentChat.value = { ...currentChat.value, actions: [] }
+    try {
+      return await askForRecord((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload }))
+    } catch (error) {
+      currentChat.value = { ...currentChat.value, actions }
+      throw error
+    }
+  }
+
+  /** Rates the chat on the screen, which after a restart is the previous one. */
+  async function surveySubmit({ rating, comment }: LiveChatSurveyAnswer): Promise<boolean> {
+    const { started } = state.activeChat.value
+    if (!(await isAccepted((sender) => api.surveyLiveChat({ ...sender, rating, comment })))) return false
+    const rated = { hasSurvey: true, surveyRating: rating }
+    if (currentChat.value.started === started) currentChat.value = { ...currentChat.value, ...rated }
+    if (lastChat.value?.started === started) lastChat.value = { ...lastChat.value, ...rated }
+    return true
+  }
+
+  /** Never fails: files that did not arrive just do not join the waiting ones. */
+  async function upload(files: readonly File[]): Promise<void> {
+    const isSameSession = rememberSession()
+    loadingFilesCounter.value += files.length
+    const reply = await ask((sender) => api.uploadLiveChat({ ...sender, files })).catch(() => undefined)
+    if (reply?.result === 'OK') setters.addUploadedFiles(reply.files ?? [])
+    if (isSameSession()) loadingFilesCounter.value -= files.length
+  }
+
+  async function removeFileCallback(id: number): Promise<boolean> {
+    const isRemoved = await isAccepted((sender) => api.removeFileLiveChat({ ...sender, id }))
+    if (isRemoved) setters.removeFile(id)
+    return isRemoved
+  }
+
+  return {
+    ...state,
+    ...setters,
+    loadSettings,
+    fetchSettings,
+    openChat,
+    startChat,
+    getChat,
+    closeChat,
+    message,
+    doAction,
+    surveySubmit,
+    upload,
+    removeFileCallback,
+  }
+})

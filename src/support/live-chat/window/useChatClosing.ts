@@ -1,0 +1,53 @@
+import { useI18n } from '@/core/app/i18n'
+import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { noop } from '@/core/async'
+import { useIsStanding } from '@/core/utils/dom'
+import { onBeforeUnmount } from 'vue'
+import { LiveChatStatus } from '../client/records'
+import { useLiveChatStore } from '../store/liveChat.store'
+import { LiveChatMode } from '../store/LiveChatMode'
+
+const questionId = 'LiveChatCloseModal'
+
+/** The two ways out of the window: putting it aside while the chat goes on, and leaving the chat. */
+export function useChatClosing(hide: () => void) {
+  const chat = useLiveChatStore()
+  const { $t } = useI18n()
+  const { showDialog, closeDialog } = useDialogs()
+  const isStanding = useIsStanding()
+  onBeforeUnmount(() => closeDialog(questionId))
+
+  function leave() {
+    hide()
+    if (chat.mode === LiveChatMode.started) chat.setMode(LiveChatMode.opened)
+  }
+
+  /** A chat that an operator had taken stays on the screen, to be rated. */
+  async function endChat() {
+    const wasWaiting = chat.currentChat.status === LiveChatStatus.INCOMING
+    await chat.closeChat().catch(noop)
+    if (wasWaiting && isStanding()) leave()
+  }
+
+  function close() {
+    if (!chat.isChatLive) return leave()
+    const { subscribe } = showDialog({
+      id: questionId,
+      presetName: PresetName.CONFIRM,
+      options: {
+        title: $t('DUV2_LIVECHAT_MODAL_CLOSE_TITLE'),
+        confirmMessage: $t('DUV2_LIVECHAT_MODAL_CLOSE_DESCRIPTION'),
+        buttons: [{}, { label: $t('DUV2_MOBILE_CANCEL') }],
+      },
+    })
+    subscribe({ [DialogAction.CONFIRM]: endChat })
+  }
+
+  function dismiss() {
+    const isOver = chat.mode === LiveChatMode.preopened || (chat.mode === LiveChatMode.started && !chat.isChatLive)
+    if (isOver) close()
+    else hide()
+  }
+
+  return { close, dismiss }
+}

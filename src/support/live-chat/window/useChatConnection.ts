@@ -1,0 +1,40 @@
+import { noop, Timer } from '@/core/async'
+import { useIsStanding } from '@/core/utils/dom'
+import { onBeforeUnmount, onMounted, watch } from 'vue'
+import { useLiveChatStore } from '../store/liveChat.store'
+import { LiveChatMode } from '../store/LiveChatMode'
+
+/** From the end of one poll to the next. */
+const pollPause = 1_000
+
+/** Opens the chat with the window and polls it while it is live, hidden or not: so the floating button gets its count. */
+export function useChatConnection(isHidden: () => boolean): void {
+  const chat = useLiveChatStore()
+  const isStanding = useIsStanding()
+  let timer = 0
+
+  async function poll() {
+    if (chat.isChatLive) await chat.getChat().catch(noop)
+    if (isStanding()) awaitNextPoll()
+  }
+  const awaitNextPoll = () => void (timer = Timer.setTimeout(() => void poll(), pollPause))
+  onMounted(awaitNextPoll)
+  onBeforeUnmount(() => Timer.clearTimeout(timer))
+
+  /** By the state of now: the window may have been shown again while the service was being asked. */
+  function reportVisibility() {
+    if (isStanding()) chat.setHiddenCallback(isHidden())
+  }
+
+  async function begin() {
+    if (!isHidden()) await chat.openChat(true)
+    reportVisibility()
+    if (chat.mode === LiveChatMode.started) await chat.getChat()
+  }
+  begin().catch(noop)
+
+  watch(isHidden, async () => {
+    if (chat.mode === LiveChatMode.opened || chat.mode === LiveChatMode.busy) await chat.openChat(true)
+    reportVisibility()
+  })
+}

@@ -1,0 +1,36 @@
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { PresetName, useDialogs, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { useIsStanding } from '@/core/utils/dom'
+import { ModalWidth } from '@/ui-kit/enums'
+
+/** What the support forms tell the customer, as long as their page stands. */
+export function useSendingOutcome() {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const { showDialog } = useDialogs()
+  const isStanding = useIsStanding()
+
+  /** Leads back to the previous page once the dialog has been answered. */
+  async function tellSent(options: DialogOptions, beforeLeaving?: () => void): Promise<void> {
+    if (!isStanding()) return
+    await showDialog({ presetName: PresetName.ALERT_SUCCESS, options }).promise
+    if (!isStanding()) return
+    beforeLeaving?.()
+    router.back()
+  }
+
+  function tellNotSent() {
+    if (!isStanding()) return
+    showDialog({
+      presetName: PresetName.ALERT_WARNING,
+      options: {
+        title: $t('JS_CAPTION_ATTENTION'),
+        confirmMessage: $t('DUV2_USER_FEEDBACK_IS_NOT_SENT'),
+        width: ModalWidth.DEFAULT,
+      },
+    })
+  }
+
+  return { tellSent, tellNotSent }
+}
