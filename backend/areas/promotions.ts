@@ -43,6 +43,15 @@ const blank = {
   bonusItems: null,
   howWorksTitle: null,
   howWorksItems: null,
+  termsOfActions: null,
+  code: null,
+  leaderBoardSize: 0,
+  startDateNumber: null,
+  endDateNumber: null,
+  socialLinks: [],
+  tournaments: [],
+  isArchived: false,
+  isNew: false,
   isNT: false,
 }
 
@@ -62,7 +71,7 @@ export default {
 
     'promotions.getBonusWalletPromotion': ({ demo }: Call) => {
       const { bonusWallet } = demo<PromotionsFile>('promotions')
-      const promotion = { ...blank, isArchived: false, isNew: false, ...bonusWallet, ...banners(bonusWallet.picture) }
+      const promotion = { ...blank, ...bonusWallet, ...banners(bonusWallet.picture) }
       return { promotion, isCustomerParticipating: false, result: 'OK' }
     },
 
@@ -89,7 +98,8 @@ export default {
 
       if (isOffered && input.buttonType === 'PARTICIPATE' && !isTooEarly) join(world, customer, promotion)
       else if (isOffered && input.buttonType === 'EXCHANGE') exchange(world, customer, promotion)
-      else throw new Refusal('ACTION_UNAVAILABLE', { ru: 'Это действие сейчас недоступно', en: 'This cannot be done now' })
+      else
+        throw new Refusal('ACTION_UNAVAILABLE', { ru: 'Это действие сейчас недоступно', en: 'This cannot be done now' })
       return call.say({ actionButton: buttonOf(world, customer, promotion) })
     },
 
@@ -125,7 +135,8 @@ function isAskedFor({ demo, input, session, world }: Call<GetPromotionsRequest>,
     case 'BONUS_WALLET':
       return !promotion.isArchived && promotion.sportBonus !== undefined
     default: {
-      const { children = [] } = demo<PromotionsFile>('promotions').categories.find(({ id }) => id === input.categoryId) ?? {}
+      const { children = [] } =
+        demo<PromotionsFile>('promotions').categories.find(({ id }) => id === input.categoryId) ?? {}
       return [input.categoryId, ...children.map(({ id }) => id)].includes(promotion.categoryId)
     }
   }

@@ -32,16 +32,19 @@ export function useOnboardingSlides(slideToNextSlide: () => void) {
     if (!router.isPopStateDetected()) router.back()
   }
 
-  const { failure, reload } = usePageLoad(async (isSameVisit) => {
-    activeSlide.value = 0
-    if (onboardingSlides.value.length === 0) await store.getOnboarding({ onboardingId: id.value, withSlides: true })
-    if (!isSameVisit()) return
-    if (onboardingSlides.value.length === 0) return close()
+  const { failure, reload } = usePageLoad(
+    async (isSameVisit) => {
+      activeSlide.value = 0
+      if (onboardingSlides.value.length === 0) await store.getOnboarding({ onboardingId: id.value, withSlides: true })
+      if (!isSameVisit()) return
+      if (onboardingSlides.value.length === 0) return close()
 
-    const config = seenSettings.get(id.value)
-    const value = String(router.getQuery('autoShow')).toLowerCase() !== 'false'
-    if (config) await useUserStore().setAdditionalPropsUser({ config, value: { value } })
-  }, () => id.value)
+      const config = seenSettings.get(id.value)
+      const value = String(router.getQuery('autoShow')).toLowerCase() !== 'false'
+      if (config) await useUserStore().setAdditionalPropsUser({ config, value: { value } })
+    },
+    () => id.value,
+  )
 
   useWhileShown(noop, () => {
     if (id.value !== (OnboardingId.EGS_LOYALTY_PROGRAM as string)) return

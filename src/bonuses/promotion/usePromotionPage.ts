@@ -55,7 +55,9 @@ export function usePromotionPage(scrollToTerms: () => void) {
   }
 
   function sendYM() {
-    const category = useNavigationItemsStore().promotionCategoriesNavigationItems.find(({ id }) => id === categoryId.value)
+    const category = useNavigationItemsStore().promotionCategoriesNavigationItems.find(
+      ({ id }) => id === categoryId.value,
+    )
     const promotionName = promotion.value?.name
     if (category?.caption && promotionName) store.promotionsSendYM({ categoryName: category.caption, promotionName })
   }

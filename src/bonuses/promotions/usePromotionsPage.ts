@@ -33,7 +33,7 @@ export function usePromotionsPage() {
     categoryId.value !== '' && categoryId.value === store.categoryIdByCategoryType(type)
   const isArchive = computed(() => isOfType(ARCHIVED))
 
-  const updatePromotions = () => void store.getPromotionsByCategoryId(category.value?.id ?? categoryId.value)
+  const updatePromotions = () => void store.getPromotionsByCategoryId(categoryId.value)
 
   function loadOwnPromotions() {
     if (!store.customerCategory) return
@@ -53,7 +53,7 @@ export function usePromotionsPage() {
     loadOwnPromotions()
     updatePromotions()
   })
-  useSeoMetaParameters(() => ({ categoryName: categoryName.value, isArchived: isArchive.value }))
+  useSeoMetaParameters(() => ({ categoryName: categoryName.value, isArchived: String(isArchive.value) }))
 
   const isReady = computed(() => {
     if (store.activeCategoryId !== categoryId.value) return false

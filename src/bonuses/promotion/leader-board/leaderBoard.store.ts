@@ -38,7 +38,9 @@ export const useLeaderBoardStore = defineStore('leader-board', () => {
       const { winners, nextPage, customerPosition } = await requestPage(
         getApiClient(),
         (data) => data.queries.promotions.getLeaderBoard,
-        { options: { actionUrl, page: board.nextPage, pageSize, ...(id !== actionUrl && { tournamentId: Number(id) }) } },
+        {
+          options: { actionUrl, page: board.nextPage, pageSize, ...(id !== actionUrl && { tournamentId: Number(id) }) },
+        },
         freshRead(false),
       )
       board.list = [...board.list, ...(winners ?? [])]
