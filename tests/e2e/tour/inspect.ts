@@ -12,7 +12,11 @@ export function findStandstill(page: Page, patience = 30_000): Promise<string[]>
         if (!document.documentElement.classList.contains('app__content-ready')) return 'the start never ends'
         // The customer is told of the trouble, and what lies behind waits for an answer.
         if ([...document.querySelectorAll('[role=alertdialog], [role=dialog]')].some(isSeen)) return undefined
-        const loader = [...document.querySelectorAll(selector)].find(isSeen)
+        if (document.body.innerText === 'Redirecting...') return 'never moves on'
+        // A picture further down begins to load when it comes near.
+        const loader = [...document.querySelectorAll(selector)].find(
+          (one) => isSeen(one) && !one.closest('.lazy-image__placeholder'),
+        )
         if (loader) return `endless loader in .${loader.parentElement?.className}`
         const parts = document.querySelector('.main-component')?.children ?? [document.body]
         const content = [...parts].filter((part) => !part.matches('footer')) as HTMLElement[]
@@ -46,6 +50,12 @@ function findBlemishes(): string[] {
 /** All that is wrong with the open page of a window 320 px wide. */
 export async function inspect(page: Page): Promise<string[]> {
   const standstill = await findStandstill(page)
+  // The frame's own heading comes after the first screen.
+  await page
+    .locator('h1')
+    .first()
+    .waitFor({ state: 'attached', timeout: 10_000 })
+    .catch(() => {})
   await loadAxe(page)
   return [...standstill, ...(await page.evaluate(findBlemishes)), ...(await findBarriers(page))]
 }
