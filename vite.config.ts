@@ -13,7 +13,6 @@ const customerStores = [
   'customerData.store',
   'customerFinance.store',
   'bonus.module',
-  'cashback.module',
   'frontNotifications.store',
   'customerNotifications.module',
 ]

@@ -1,107 +1,113 @@
-import type { CustomerBonusesRequest, GetBonusLoyaltyData } from '@/api'
-import { Refusal, type Area, type Call } from '../area.ts'
+import type {
+  BonusMatrixRequest,
+  JoinByBonusCodeRequest,
+  OnboardingsRequest,
+  RefuseBonusRequest,
+  WithdrawSportBonusRequest,
+} from '@/api'
+import { keptFor, Refusal, type Area, type Call } from '../area.ts'
+import { bonusesOf, collectBonuses, costOfRefusal, grantBonus, refuseBonus, type Bonus } from '../bonuses/campaigns.ts'
+import type { Customer } from '../customers.ts'
 
-interface Bonus {
-  key: string
-  campaignType: 'SPORT' | 'EGS'
-  transferAmount: number
+interface PromotionsFile {
+  promotions: { actionUrl: string; name: string; categoryId: string }[]
+  bonusMatrix: unknown[]
+  bonusCodes: { code: string; actionUrl: string | null; bonus: string }[]
+  wagers: { widgetName: string; category: string; progress: number }[]
 }
-interface Promotions {
-  bonuses: Bonus[]
-  wagers: { widgetName: string; progress: number }[]
-  cashback: {
-    campaignStartDate: number
-    campaignEndDate: number
-    actualRoundStartDate: number
-    actualRoundEndDate: number
-    rounds: { roundStartDate: number; roundEndDate: number; cashbackAmount: number }[]
-  }
-}
-interface LoyaltyFile {
-  programme: { threshold: number }
-}
+
+const usedCodesOf = keptFor((_customer: Customer) => new Set<string>())
+const isSport = ({ campaignType }: Bonus) => campaignType === 'SPORT'
 
 export default {
   queries: {
-    'bonuses.getCustomerBonuses': (call: Call<CustomerBonusesRequest>) => {
-      const all = bonusesOf(call)
-      return {
-        sport: all.filter(({ campaignType }) => campaignType === 'SPORT'),
-        egs: all.filter(({ campaignType }) => campaignType === 'EGS'),
-        hideOnBoardingPage: false,
-      }
+    'bonuses.getCustomerBonuses': ({ customer, world, say }: Call) => {
+      const all = bonusesOf(world, customer)
+      return say({
+        sport: all.filter(isSport),
+        egs: all.filter((bonus) => !isSport(bonus)),
+        hideOnBoardingPage: customer.data['hideOnBoardingPage'] === true,
+      })
     },
 
-    'bonuses.getAvailableBonusesForTransfer': (call: Call) => ({
+    'bonuses.getBonusMatrix': (call: Call<BonusMatrixRequest>) => {
+      findBonus(call)
+      return { data: call.demo<PromotionsFile>('promotions').bonusMatrix }
+    },
+
+    'bonuses.getAvailableBonusesForTransfer': ({ customer, world }: Call) => ({
       frozen: [],
-      totalTransferAmount: bonusesOf(call).reduce((sum, { transferAmount }) => sum + transferAmount, 0),
-      totalBonusAmount: call.customer.bonusBalances.CBC + call.customer.bonusBalances.SBC,
-      currencyCode: call.customer.currency,
+      totalTransferAmount: bonusesOf(world, customer)
+        .filter(isSport)
+        .reduce((sum, { transferAmount }) => sum + transferAmount, 0),
+      totalBonusAmount: customer.bonusBalances.SBC,
+      currencyCode: customer.currency,
     }),
 
     'bonuses.getBonusWagers': ({ customer, demo }: Call) => ({
-      bonuses: demo<Promotions>('promotions')
+      bonuses: demo<PromotionsFile>('promotions')
         .wagers.filter(({ widgetName }) => customer.wagers.includes(widgetName))
         .map((wager, index) => ({
           expiredAt: null,
           expiringThrough: null,
           bonusId: index + 1,
           ...wager,
+          ...(wager.category === 'CBC' && { walletBalanceNumber: customer.bonusBalances.CBC }),
           progress: wager.progress / 100,
         })),
     }),
 
-    'bonuses.getBonusLoyalty': ({ customer, world }: Call): GetBonusLoyaltyData => {
-      const { threshold } = world.demo.file<LoyaltyFile>('loyalty').programme
-      const remaining = Math.max(0, threshold - customer.points)
-      const progress = Math.min(1, customer.points / threshold)
-      return {
-        loyalty: {
-          amount: String(customer.points),
-          amountNumber: customer.points,
-          progress,
-          progressPercentString: `${Math.round(progress * 100)}%`,
-          remainingAmount: String(remaining),
-          remainingAmountNumber: remaining,
-          isParticipating: customer.inLoyaltyProgramme,
-        },
-        hideOnBoardingOnZaruVeziPage: false,
+    'onboarding.getItems': ({ demo, input }: Call<OnboardingsRequest | undefined>) => ({
+      items: demo<{ id: string }[]>('cms/onboardings')
+        .filter(({ id }) => !input?.id || id === input.id)
+        .map((item) => (input?.withSlides ? item : { ...item, slides: [] })),
+    }),
+  },
+
+  mutations: {
+    'bonuses.withdrawSportBonus': (call: Call<WithdrawSportBonusRequest>) =>
+      withdrawSportBonuses(call, ({ campaignId }) => campaignId === call.input.campaignId),
+
+    'bonuses.withdrawAllSportBonuses': (call: Call) => withdrawSportBonuses(call, () => true),
+
+    'bonuses.withdrawBonus': ({ customer, world }: Call) => ({
+      result: collectBonuses(world, customer, (bonus) => !isSport(bonus)) > 0 ? 'OK' : 'ERROR',
+    }),
+
+    'bonuses.refuseBonus': (call: Call<RefuseBonusRequest>) => {
+      const bonus = findBonus(call)
+      if (!bonus.refuseAvailable) {
+        throw new Refusal('REFUSE_UNAVAILABLE', {
+          ru: 'От этого бонуса нельзя отказаться',
+          en: 'This bonus cannot be refused',
+        })
       }
+      if (!call.input.preview) refuseBonus(call.world, call.customer, bonus)
+      return costOfRefusal(bonus)
     },
 
-    'cashback.getCashback': ({ customer, demo }: Call) => {
-      if (!customer.cashback) {
-        throw new Refusal('NO_CAMPAIGN', { ru: 'Кэшбэка сейчас нет', en: 'There is no cashback at the moment' })
+    'bonuses.joinByBonusCode': ({ customer, demo, input, world }: Call<JoinByBonusCodeRequest>) => {
+      const used = usedCodesOf(customer)
+      const { bonusCodes, promotions } = demo<PromotionsFile>('promotions')
+      const found = bonusCodes.find(({ code }) => code === input.bonusCode.trim().toUpperCase())
+      if (!found) throw new Refusal('WRONG_BONUS_CODE', { ru: 'Такого кода нет', en: 'There is no such code' })
+      if (used.has(found.code)) {
+        throw new Refusal('USED_BONUS_CODE', { ru: 'Этот код уже использован', en: 'This code has been used' })
       }
-      const { cashback } = demo<Promotions>('promotions')
-      return {
-        cashback: {
-          ...cashback,
-          campaignStartDate: dateText(cashback.campaignStartDate),
-          campaignEndDate: dateText(cashback.campaignEndDate),
-          actualRoundStartDate: dateText(cashback.actualRoundStartDate),
-          actualRoundEndDate: dateText(cashback.actualRoundEndDate),
-          rounds: cashback.rounds.map(({ roundStartDate, roundEndDate, cashbackAmount }) => ({
-            roundStartDate: dateText(roundStartDate),
-            roundEndDate: dateText(roundEndDate),
-            cashbackAmount,
-          })),
-          confirmation: {
-            confirmationState: 'NOT_CONFIRMED',
-            confirmedAt: null,
-            canceled_at: null,
-            declineReason: null,
-          },
-        },
-      }
+      used.add(found.code)
+      grantBonus(world, customer, found.bonus)
+      return { result: 'OK', campaign: promotions.find(({ actionUrl }) => actionUrl === found.actionUrl) ?? null }
     },
   },
 } satisfies Area
 
-function bonusesOf({ customer, demo }: Call): Bonus[] {
-  return demo<Promotions>('promotions').bonuses.filter(({ key }) => customer.bonuses.includes(key))
+function findBonus({ customer, input, world }: Call<{ bonusId: number }>): Bonus {
+  const bonus = bonusesOf(world, customer).find(({ bonusId }) => bonusId === input.bonusId)
+  if (!bonus) throw new Refusal('NO_SUCH_BONUS', { ru: 'Этого бонуса больше нет', en: 'This bonus is gone' })
+  return bonus
 }
 
-function dateText(time: number): string {
-  return new Date(time).toISOString()
+function withdrawSportBonuses({ customer, world }: Call, isWanted: (bonus: Bonus) => boolean) {
+  const withdrawnAmount = collectBonuses(world, customer, (bonus) => isSport(bonus) && isWanted(bonus))
+  return { withdrawnAmount, unwithdrawnAmount: customer.bonusBalances.SBC }
 }

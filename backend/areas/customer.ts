@@ -22,6 +22,8 @@ const saved = { ...done, msg: { ru: 'Изменения сохранены', en:
 const settings: Readonly<Record<string, string>> = {
   BONUS_CHOOSER_SHOWN_BEFORE_DEPOSITS: 'isBonusChooserShownBeforeDeposits',
   HIDE_BALANCE: 'isHiddenBalance',
+  HIDE_ON_BOARDING_PAGE: 'hideOnBoardingPage',
+  HIDE_ON_BOARDING_ON_ZARN_SHOP_PAGE: 'hideOnBoardingOnZaruVeziPage',
   HIDE_COMMISSION_HINT: 'hideCommissionHint',
   HIDE_NO_SELECTED_BONUS_MODAL: 'hideNoSelectedBonusModal',
   CREATE_PIN_CODE_MODAL_COUNTER: 'createPinCodeModalCounter',

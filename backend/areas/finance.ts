@@ -1,5 +1,6 @@
 import type { GetBalanceData } from '@/api'
 import type { Area, Call } from '../area.ts'
+import { cashbackOf } from '../bonuses/cashback.ts'
 
 export default {
   queries: {
@@ -9,7 +10,7 @@ export default {
       cbcBalance: customer.bonusBalances.CBC,
       currency: customer.currency,
       depositMetrics: [],
-      cashbackBalance: null,
+      cashbackBalance: customer.cashback ? cashbackOf(customer).amount : null,
       cashbackEndDate: null,
     }),
   },

@@ -1,5 +1,6 @@
-import type { GetPromotionsRequest } from '@/api'
+import type { GetPromotionsRequest, SetParticipationRequest } from '@/api'
 import type { Area, Call } from '../area.ts'
+import { confirmCampaign } from '../bonuses/campaigns.ts'
 import type { Picture } from '../demo.ts'
 
 interface Promotion {
@@ -36,5 +37,10 @@ export default {
         result: 'OK',
       }
     },
+  },
+  mutations: {
+    'promotions.setParticipation': ({ customer, input, world }: Call<SetParticipationRequest>) => ({
+      confirmed: confirmCampaign(world, customer, Number(input.actionId)),
+    }),
   },
 } satisfies Area

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { BankCard } from '@/api'
 import { keptFor, Refusal, type Call, type RouteCall } from '../area.ts'
 import type { Customer } from '../customers.ts'
-import { readJson } from '../sections.ts'
+import { parseRecord } from '../http.ts'
 import { catalogueOf } from './catalogue.ts'
 
 const brands: Record<string, string> = { 2: 'MIR', 3: 'AMEX', 4: 'VISA', 5: 'MASTER_CARD' }
@@ -18,7 +18,7 @@ function describeCard(pan: string): BankCard {
 const isCardNumber = (value: unknown): value is string => typeof value === 'string' && /^\d{12,19}$/.test(value)
 
 export async function tokenize(call: RouteCall) {
-  const { pan } = await readJson(call)
+  const pan = parseRecord((await call.body()).toString())?.['pan']
   const refusal = catalogueOf(call).cardNumbers.find((known) => known.pan === pan)
   if (refusal || !isCardNumber(pan)) throw new Refusal(refusal?.errorCode ?? 'INVALID_PAN', 'No token for this card.')
   const card = describeCard(pan)

@@ -2,7 +2,7 @@
 import type { PaymentFormField } from '@/api'
 import type { Call } from '../area.ts'
 import type { Direction } from './book.ts'
-import { catalogueOf, keyOf, savedCardsOf, systemsOf, type ByCurrency, type System } from './catalogue.ts'
+import { catalogueOf, keyOf, savedCardsOf, systemsOf, type ByCurrency, type Field, type System } from './catalogue.ts'
 
 const guestCurrency = 'RUB'
 
@@ -66,10 +66,15 @@ export function formOf(call: Call, system: System, formStep: string) {
     },
     formValidationSchema: JSON.stringify({
       type: 'object',
-      properties: Object.fromEntries(fields.map(({ id, schema }) => [id, schema])),
+      properties: Object.fromEntries(fields.map((field) => [field.id, schemaOf(field)])),
       required: fields.filter(({ optional }) => !optional).map(({ id }) => id),
     }),
   }
+}
+
+/** A select offers what its schema lists; the labels only name that. */
+function schemaOf({ schema, labels }: Field): object {
+  return labels?.length ? { ...schema, enum: labels.map(({ key }) => key) } : schema
 }
 
 /** The three signs are among those that stand for a hidden character. */

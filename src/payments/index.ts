@@ -1,4 +1,5 @@
 export { usePaymentsDepositsRouter, type DepositsRouteOptions } from './depositsRouter'
 export { isDepositNavigationItem } from './isDepositNavigationItem'
 export { PaymentsRouteName } from './PaymentsRouteName'
+export { PaymentsModalType } from './records/enums'
 export { ConfirmWithdrawalModalType, TaxAmountStorageKey } from './withdrawalConfirmation'

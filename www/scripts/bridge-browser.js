@@ -335,7 +335,9 @@
       runScript: () => Promise.reject('The content security policy allows no added scripts'),
       submitForm(html, formName) {
         // Only what the form sends is taken over: the rest of the document would run with this page's rights.
-        const source = new DOMParser().parseFromString(html, 'text/html').forms.namedItem(formName)
+        // Merely parsing its styles would offend the content security policy.
+        const markup = html.replace(/^<style>[^<]*<\/style>/, '')
+        const source = new DOMParser().parseFromString(markup, 'text/html').forms.namedItem(formName)
         if (!source) throw new Error(`The document has no form "${formName}"`)
         const address = new URL(source.getAttribute('action') || '', location.href)
         if (!/^https?:$/.test(address.protocol)) throw new Error('The form leads to no web page')

@@ -26,6 +26,8 @@ export class BusEvent<Payload = unknown> {
   static readonly SYNC_STORE_STATE = new BusEvent<{ silent?: boolean }>('SYNC_STORE_STATE')
   static readonly USER_LOGIN = new BusEvent<NoDetails>('USER_LOGIN')
   static readonly UPDATE_USER_BONUS_DATA = new BusEvent<NoDetails>('UPDATE_USER_BONUS_DATA')
+  /** Points or money have moved, or may have: the account history is out of date. */
+  static readonly ACCOUNT_HISTORY_CHANGED = new BusEvent<NoDetails>('ACCOUNT_HISTORY_CHANGED')
   static readonly USER_LOGOUT = new BusEvent<NoDetails>('USER_LOGOUT')
   /** The customer left the PIN page without passing it: whatever waited for the PIN must not go out later. */
   static readonly PIN_CHECK_ABANDONED = new BusEvent<NoDetails>('PIN_CHECK_ABANDONED')

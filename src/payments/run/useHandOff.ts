@@ -1,11 +1,11 @@
 import { PaymentSystemOpenIn } from '@/api'
 import { useAppRouter } from '@/core/app/stores/router'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { AppBusEvent, useEventBusSubscription } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { isSecureAddress } from '@/core/utils/text'
 import { isBankAppAddress, makeDeposit, makeWithdrawal } from '@/device/browser'
-import { onBeforeUnmount, onMounted } from 'vue'
+import { onMounted } from 'vue'
 import { buildRedirectDocument, type Redirect } from './redirectDocument'
 
 export interface HandOff extends Redirect {
@@ -20,7 +20,6 @@ export interface HandOff extends Redirect {
 /** Opens the payment window, once, and leads to the page of what it reports, also when that comes late. */
 export function useHandOff(handOff: Readonly<HandOff>, onWithdrawalGivenUp: () => void): void {
   const router = useAppRouter()
-  const bus = useEventsBus()
   const { redirectUrl: url, isDeposit, isDeepLinksAllowed } = handOff
   const redirectHtmlDocument = buildRedirectDocument(handOff)
   const goesToBankApp = isDeposit && !redirectHtmlDocument && isBankAppAddress(url)
@@ -56,8 +55,7 @@ export function useHandOff(handOff: Readonly<HandOff>, onWithdrawalGivenUp: () =
     }
   }
 
-  bus.on(AppBusEvent.WINDOW_VISIBILITY_CHANGED, followVisibility)
-  onBeforeUnmount(() => bus.off(AppBusEvent.WINDOW_VISIBILITY_CHANGED, followVisibility))
+  useEventBusSubscription(AppBusEvent.WINDOW_VISIBILITY_CHANGED, followVisibility)
   onMounted(() => {
     openWindow().catch((error: unknown) => {
       logger.warn('The payment window failed to open.', error)

@@ -16,7 +16,7 @@ const refusals = new Map<string, { fields: PaymentCardField[]; message?: string 
   [PaymentErrorCode.PAYMENT_ERROR_WRONG_NAME, { fields: [CARD_HOLDER], message: blank }],
 ])
 
-/** Null when the error is about no card field of this form. */
+/** Null when the error is about no card field that this form shows. */
 export function getCardFieldErrors(
   error: AppError,
   uiFormSchema: ServerUiFormSchema,
@@ -24,7 +24,8 @@ export function getCardFieldErrors(
 ): FormExternalErrors | null {
   const values = Object.fromEntries(formParams.map(({ key, value }) => [key, value]))
   const refusal = refusals.get(error.code.toString())
-  const field = refusal?.fields.find((id) => values[id])
+  const hiddenIds = uiFormSchema.fields.filter(({ hidden }) => hidden).map(({ id }) => id)
+  const field = refusal?.fields.find((id) => values[id] && !hiddenIds.includes(id))
   if (!refusal || !field) return null
   return {
     ...getCustomErrorsFromFields(uiFormSchema, values),

@@ -67,7 +67,13 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
     })
 
     void this.status()
-    this.mutations.setPinCodeModalCounter(useCustomerDataStore().createPinCodeModalCounter)
+    // The customer's record may come later than the first page that needs this module.
+    const customer = useCustomerDataStore()
+    watch(
+      () => customer.createPinCodeModalCounter,
+      (count) => this.mutations.setPinCodeModalCounter(count),
+      { immediate: true },
+    )
     if (!localStorageManager.getItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE)) allowOffer()
     this.pinCodeRequestedAtLogin()
   }

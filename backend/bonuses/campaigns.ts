@@ -1,0 +1,126 @@
+import type { BonusRefuseType, CustomerBonus, CustomerBonusRequirement, RefusedBonus } from '@/api'
+import { keptFor } from '../area.ts'
+import type { Customer } from '../customers.ts'
+import type { Text } from '../demo.ts'
+import type { World } from '../world.ts'
+import { enterOperation } from './book.ts'
+
+type Requirement = Omit<CustomerBonusRequirement, 'name'> & { name: Text }
+
+export interface Bonus extends Omit<CustomerBonus, 'campaignName' | 'requirements'> {
+  key: string
+  campaignName: Text
+  bonusAmount: number
+  transferAmount: number
+  refuseType: BonusRefuseType
+  requirements: readonly Requirement[]
+}
+
+const fiveBets: Requirement = {
+  type: 'BET_COUNT',
+  name: { ru: 'Число ставок', en: 'Number of bets' },
+  valueType: 'COUNT',
+  requiredValue: '5',
+  currentValue: '0',
+  progressBarValue: 0,
+  satisfied: false,
+  totalPlacedBets: 0,
+  waitingLastBetResult: false,
+}
+
+/** The keys of the bonuses that the customer has confirmed. */
+const confirmedOf = keptFor((_customer: Customer) => new Set<string>())
+
+/** The bonuses that the customer holds; `customer.bonuses` has their keys. */
+export function bonusesOf({ demo }: World, customer: Customer): Bonus[] {
+  const running = { bonusState: 'ACTIVE', refuseAvailable: true, requirements: [fiveBets] } as const
+  return demo
+    .file<{ bonuses: Bonus[] }>('promotions')
+    .bonuses.filter(({ key }) => customer.bonuses.includes(key))
+    .map((bonus) => ({ ...bonus, currency: customer.currency, ...(confirmedOf(customer).has(bonus.key) && running) }))
+}
+
+const waitsFor = (bonus: Bonus, type: Requirement['type']) => bonus.requirements.some((one) => one.type === type)
+
+/** False when the customer holds no such campaign that waits for a confirmation. */
+export function confirmCampaign(world: World, customer: Customer, campaignId: number): boolean {
+  const bonus = bonusesOf(world, customer).find((one) => one.campaignId === campaignId && waitsFor(one, 'CONFIRMATION'))
+  if (bonus) confirmedOf(customer).add(bonus.key)
+  return bonus !== undefined
+}
+
+/** What a bonus code does: the bonus is the customer's, and runs if it has waited for the code. */
+export function grantBonus(world: World, customer: Customer, key: string): void {
+  const isNew = !customer.bonuses.includes(key)
+  if (isNew) customer.bonuses.push(key)
+  const bonus = bonusesOf(world, customer).find((one) => one.key === key)
+  if (!bonus) return
+  if (isNew && bonus.step === 'WAGER') changeWallet(world, customer, bonus, bonus.bonusAmount)
+  if (waitsFor(bonus, 'BONUS_CODE_CONFIRMATION')) confirmedOf(customer).add(key)
+}
+
+/** Pays what the bonuses have ready to the main balance, and gives the sum. */
+export function collectBonuses(world: World, customer: Customer, isWanted: (bonus: Bonus) => boolean): number {
+  const ready = bonusesOf(world, customer).filter((bonus) => bonus.transferAmount > 0 && isWanted(bonus))
+  for (const bonus of ready) {
+    removeBonus(customer, bonus)
+    changeWallet(world, customer, bonus, -bonus.transferAmount)
+    enterOperation(world, customer, {
+      kind: 'COLLECTED_BONUS',
+      name: bonus.campaignName,
+      accountType: walletOf(bonus),
+      credit: bonus.transferAmount,
+    })
+  }
+  return ready.reduce((sum, { transferAmount }) => sum + transferAmount, 0)
+}
+
+export function costOfRefusal({ refuseType, bonusAmount, freebet, freespin, currency }: Bonus): RefusedBonus {
+  return {
+    result: 'OK',
+    refuseType,
+    writeOffAmount: bonusAmount,
+    // Such bonuses double a deposit.
+    returnDepositAmount: refuseType === 'WRITEOFF_AND_DEPOSIT_RETURN' ? bonusAmount : null,
+    freebetAmount: freebet?.amount ?? null,
+    freespinCount: freespin && (freespin.count ?? 0) - (freespin.usedCount ?? 0),
+    currency,
+  }
+}
+
+export function refuseBonus(world: World, customer: Customer, bonus: Bonus): void {
+  const freebets = world.bets.freebetsOf(customer)
+  for (const freebet of freebets) if (freebet.name === bonus.campaignName) freebets.delete(freebet)
+  removeBonus(customer, bonus)
+  if (bonus.step !== 'WAGER') return
+
+  changeWallet(world, customer, bonus, -bonus.bonusAmount)
+  if (bonus.campaignType === 'EGS') customer.wagers = customer.wagers.filter((widget) => widget !== 'cbc')
+  const credit = costOfRefusal(bonus).returnDepositAmount
+  if (credit) {
+    const { campaignName: name } = bonus
+    enterOperation(world, customer, { kind: 'RETURNED_DEPOSIT', name, accountType: walletOf(bonus), credit })
+  }
+}
+
+const walletOf = ({ campaignType }: Bonus) => (campaignType === 'SPORT' ? 'SBC' : 'CBC')
+
+function removeBonus(customer: Customer, { key }: Bonus): void {
+  customer.bonuses = customer.bonuses.filter((held) => held !== key)
+  confirmedOf(customer).delete(key)
+}
+
+function changeWallet(world: World, customer: Customer, bonus: Bonus, amount: number): void {
+  const wallet = walletOf(bonus)
+  customer.bonusBalances[wallet] = Math.max(0, customer.bonusBalances[wallet] + amount)
+  if (wallet !== 'CBC') return
+  // The casino's wallet shares the time stamp of the main balance.
+  world.customers.changeBalance(customer, 0, world.now())
+  world.push(customer, {
+    onBalanceChange: {
+      date: customer.balanceChanged,
+      walletTypeId: 'CBC',
+      availableBalance: customer.bonusBalances.CBC,
+    },
+  })
+}

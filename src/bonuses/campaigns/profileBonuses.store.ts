@@ -1,0 +1,134 @@
+import {
+  BonusCampaignType,
+  doRefuseBonus,
+  doWithdrawSportBonus,
+  getBonusMatrix as requestMatrix,
+  getCustomerBonuses,
+  type BonusMatrix,
+  type CustomerBonus,
+  type RefuseBonusRequest,
+  type RefusedBonus,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import { logger } from '@/core/logging'
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+import { assertDone } from '../shared/outcome'
+import { freshRead, useNewestAnswer } from '../shared/useNewestAnswer'
+import { assertWithdrawn, withdrawCasinoBonus } from '../wallet/withdrawals'
+
+/** A bonus whose variant the customer chooses. */
+export interface ComplexData {
+  bonusId: number
+  bonusCampaignType: BonusCampaignType
+}
+
+const { SPORT, EGS } = BonusCampaignType
+
+function useBonusList() {
+  const bonuses = shallowRef<readonly CustomerBonus[]>([])
+  const { ask, dropAsked } = useNewestAnswer()
+  useSessionEnd(() => (bonuses.value = []))
+
+  /** A list that was asked for before would bring the bonus back. */
+  function remove(bonusId: number) {
+    dropAsked()
+    bonuses.value = bonuses.value.filter((bonus) => bonus.bonusId !== bonusId)
+  }
+
+  return { bonuses, ask, remove }
+}
+
+/** The customer's sport and casino bonuses, and what the bonuses page shares with its top bar. */
+export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
+  const rememberSession = useSessionMemory()
+  const sport = useBonusList()
+  const egs = useBonusList()
+
+  /** Until the session's first load has ended, well or not. */
+  const loading = shallowRef(true)
+  /** Of the last load; absent after a load of both lists. */
+  const bonusCampaignType = shallowRef<BonusCampaignType>()
+  const isBonusPageVisited = shallowRef(false)
+  const isOnboardingIconShown = shallowRef(true)
+  const hideOnBoardingPage = shallowRef(false)
+  const complexData = shallowRef<ComplexData | null>(null)
+
+  useSessionEnd(() => {
+    loading.value = true
+    bonusCampaignType.value = undefined
+    isOnboardingIconShown.value = true
+    hideOnBoardingPage.value = false
+    complexData.value = null
+  })
+
+  /** Both lists unless a type is given. */
+  async function fetchBonuses(type?: BonusCampaignType, silent = false): Promise<void> {
+    const isSameSession = rememberSession()
+    const isNewestSport = type === EGS ? undefined : sport.ask()
+    const isNewestEgs = type === SPORT ? undefined : egs.ask()
+    try {
+      const answer = await getCustomerBonuses(
+        getApiClient(),
+        (data) => data.queries.bonuses.getCustomerBonuses,
+        { options: type ? { bonusCampaignType: type } : {} },
+        freshRead(silent),
+      )
+      if (!isSameSession()) return
+      if (isNewestSport?.()) sport.bonuses.value = answer.sport
+      if (isNewestEgs?.()) egs.bonuses.value = answer.egs
+      bonusCampaignType.value = type
+      if (answer.hideOnBoardingPage) hideOnBoardingPage.value = true
+    } finally {
+      if (isSameSession()) loading.value = false
+    }
+  }
+
+  /** Moves the bonus to the main balance. */
+  async function collectBonus({ bonus }: { bonus: CustomerBonus }): Promise<void> {
+    const isSameSession = rememberSession()
+    const { campaignType, campaignId, bonusId } = bonus
+    if (campaignType === SPORT) {
+      assertWithdrawn(
+        await doWithdrawSportBonus(getApiClient(), (data) => data.mutations.bonuses.withdrawSportBonus, {
+          options: { campaignId },
+        }),
+      )
+      if (isSameSession()) sport.remove(bonusId)
+    } else if (campaignType === EGS) {
+      await withdrawCasinoBonus()
+      if (isSameSession()) egs.remove(bonusId)
+    } else logger.error('Failed to collect bonus: BonusCampaignType is missing')
+  }
+
+  /** With `preview` the server only tells what refusing would cost. Fails when the server says no. */
+  async function refuseBonus(options: RefuseBonusRequest): Promise<RefusedBonus> {
+    const answer = await doRefuseBonus(getApiClient(), (data) => data.mutations.bonuses.refuseBonus, { options })
+    assertDone(answer)
+    return answer
+  }
+
+  function getBonusMatrix(options: ComplexData): Promise<BonusMatrix> {
+    return requestMatrix(getApiClient(), (data) => data.queries.bonuses.getBonusMatrix, { options })
+  }
+
+  return {
+    loading,
+    sportBonuses: sport.bonuses,
+    egsBonuses: egs.bonuses,
+    bonusCampaignType,
+    isBonusPageVisited,
+    isOnboardingIconShown,
+    hideOnBoardingPage,
+    complexData,
+    fetchBonuses,
+    collectBonus,
+    refuseBonus,
+    getBonusMatrix,
+    setIsBonusesPageVisited: (isVisited: boolean) => void (isBonusPageVisited.value = isVisited),
+    setHideOnBoardingPageState: (isHidden: boolean) => void (hideOnBoardingPage.value = isHidden),
+    setComplexData: (data: ComplexData | null) => void (complexData.value = data),
+    switchOnboardingTopBarIcon: (isShown: boolean) => void (isOnboardingIconShown.value = isShown),
+  }
+})

@@ -1,0 +1,64 @@
+import { BonusCampaignType } from '@/api'
+import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
+import { Deferred } from '@/core/async'
+import { logger } from '@/core/logging'
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useProfileBonusesStore } from './profileBonuses.store'
+import { useBonusRefresh } from './useBonusRefresh'
+
+const { EGS } = BonusCampaignType
+
+beforeEach(async () => {
+  await receiveSiteConfig({ bonuses: { bonusesPolling: 1000 }, bonusWallet: { delayBeforeNewBonusesListRequest: 5 } })
+  vi.useFakeTimers()
+})
+
+function openPage() {
+  const fetchBonuses = vi.spyOn(useProfileBonusesStore(), 'fetchBonuses').mockResolvedValue()
+  let refresh!: ReturnType<typeof useBonusRefresh>
+  const page = mount({
+    setup() {
+      refresh = useBonusRefresh(() => EGS)
+      return () => null
+    },
+  })
+  return { page, refresh, fetchBonuses }
+}
+
+it('starts no polling when the page was left before its first answer', async () => {
+  const { page, refresh, fetchBonuses } = openPage()
+  const answer = new Deferred()
+  fetchBonuses.mockReturnValueOnce(answer.promise)
+  const started = refresh.start()
+  page.unmount()
+  answer.resolve()
+  await started
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(fetchBonuses).toHaveBeenCalledOnce()
+})
+
+it('polls the shown list after a failed first load, silently until a poll succeeds', async () => {
+  const { refresh, fetchBonuses } = openPage()
+  fetchBonuses.mockRejectedValueOnce(new Error('No'))
+  await expect(refresh.start()).rejects.toThrow('No')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(fetchBonuses.mock.calls).toEqual([
+    [undefined, false],
+    [EGS, true],
+    [EGS, false],
+  ])
+})
+
+it('pauses between a change and its delayed re-fetch, and goes on when that fails', async () => {
+  vi.spyOn(logger, 'info').mockReturnValue()
+  const { refresh, fetchBonuses } = openPage()
+  await refresh.start()
+  fetchBonuses.mockClear().mockRejectedValueOnce(new Error('No'))
+  const changed = refresh.changeAndRefetch(async () => {})
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(fetchBonuses).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1001)
+  await changed
+  expect(fetchBonuses).toHaveBeenLastCalledWith(EGS, false)
+})

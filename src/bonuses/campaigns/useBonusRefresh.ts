@@ -1,0 +1,68 @@
+import type { BonusCampaignType } from '@/api'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { noop, sleep, Timer } from '@/core/async'
+import { useWhileShown } from '@/core/utils/dom'
+import { reloadQuietly } from '../shared/outcome'
+import { useVisit } from '../shared/useVisit'
+import { useProfileBonusesStore } from './profileBonuses.store'
+
+/** Keeps the list of the bonuses page fresh for as long as the page is shown. */
+export function useBonusRefresh(getShownType: () => BonusCampaignType) {
+  const bonuses = useProfileBonusesStore()
+  const siteConfig = useSiteConfigStore()
+  const rememberVisit = useVisit()
+
+  let polling = 0
+  let refreshesUnderWay = 0
+  let changesUnderWay = 0
+  /** A lasting failure must not open a dialog at every turn. */
+  let hasFailed = false
+  useWhileShown(noop, () => Timer.clearInterval(polling))
+
+  async function refresh(type?: BonusCampaignType): Promise<void> {
+    refreshesUnderWay += 1
+    try {
+      await bonuses.fetchBonuses(type, hasFailed)
+      hasFailed = false
+    } catch (error) {
+      hasFailed = true
+      throw error
+    } finally {
+      refreshesUnderWay -= 1
+    }
+  }
+
+  async function fetchCurrentBonuses(): Promise<void> {
+    if (changesUnderWay === 0) await refresh(getShownType())
+  }
+
+  function poll() {
+    if (refreshesUnderWay === 0) void fetchCurrentBonuses()
+  }
+
+  /** Loads both lists, then polls the shown one. */
+  async function start(): Promise<void> {
+    const isSameVisit = rememberVisit()
+    try {
+      await refresh()
+    } finally {
+      if (isSameVisit() && siteConfig.bonusesPolling) polling = Timer.setInterval(poll, siteConfig.bonusesPolling)
+    }
+  }
+
+  /** The server's list knows of a change only a moment later; until it is fetched again, nothing else refreshes it. */
+  async function changeAndRefetch(change: () => Promise<unknown>): Promise<void> {
+    const isSameVisit = rememberVisit()
+    changesUnderWay += 1
+    try {
+      await change()
+      const seconds = siteConfig.delayBeforeNewBonusesListRequest
+      if (seconds) await sleep(1000 * seconds)
+      if (isSameVisit()) await reloadQuietly(bonuses.fetchBonuses(bonuses.bonusCampaignType, true))
+    } finally {
+      changesUnderWay -= 1
+    }
+  }
+
+  return { start, fetchCurrentBonuses, changeAndRefetch }
+}

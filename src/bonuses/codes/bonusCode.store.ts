@@ -1,0 +1,41 @@
+import { doActivateBonusCode, type ActivatedBonusCode } from '@/api'
+import { getApiClient, GqlApiServiceError } from '@/api/client'
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+import { rethrowSessionEnd } from '../shared/outcome'
+
+const noError = { message: '', value: '' }
+
+/** How the last bonus code has fared. */
+export const useBonusCodeStore = defineStore('bonus-code', () => {
+  const rememberSession = useSessionMemory()
+
+  /** The server's words, and the code that it has refused. */
+  const activateBonusCodeError = shallowRef(noError)
+  const activateBonusCodeSuccess = shallowRef<ActivatedBonusCode | null>(null)
+
+  function forget() {
+    activateBonusCodeError.value = noError
+    activateBonusCodeSuccess.value = null
+  }
+  useSessionEnd(forget)
+
+  /** A refused code is no failure. */
+  async function activateBonusCode(bonusCode: string): Promise<void> {
+    const isSameSession = rememberSession()
+    forget()
+    try {
+      const answer = await doActivateBonusCode(getApiClient(), (data) => data.mutations.bonuses.joinByBonusCode, {
+        options: { bonusCode },
+      })
+      if (isSameSession()) activateBonusCodeSuccess.value = answer
+    } catch (error) {
+      rethrowSessionEnd(error)
+      if (!(error instanceof GqlApiServiceError)) throw error
+      if (isSameSession()) activateBonusCodeError.value = { message: error.extensions.message ?? '', value: bonusCode }
+    }
+  }
+
+  return { activateBonusCodeError, activateBonusCodeSuccess, activateBonusCode }
+})

@@ -1,0 +1,95 @@
+import { ApiConnectionError } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
+import { describe, expect, it } from 'vitest'
+import { bonusOperationsOf } from '../../../backend/bonuses/book.ts'
+import { useBonusesInTests } from '../testing/bonusesForTests'
+import { useLoyaltyProgramStore } from './loyaltyProgram.store'
+import { useLoyaltyShopStore } from './loyaltyShop.store'
+import { usePointsExchangeStore } from './pointsExchange.store'
+
+const t = useBonusesInTests()
+
+describe.each([
+  { operation: 'doEncashBonus', price: 1000, send: () => usePointsExchangeStore().doEncashBonus(1000) },
+  {
+    operation: 'doRegisterCustomerOrder',
+    price: 400,
+    send: () => useLoyaltyShopStore().doCustomerOrder({ orderId: 301 }),
+  },
+])('points move once: $operation', ({ operation, price, send }) => {
+  it('for a second tap while the first is under way', async () => {
+    const customer = await t.logIn('1000001')
+    customer.points = 5000
+    const first = send()
+    expect(await send()).toBe(false)
+    expect(await first).toBe(true)
+    expect(customer.points).toBe(5000 - price)
+  })
+
+  it('for another try after a lost answer, and again only after an answer', async () => {
+    const customer = await t.logIn('1000001')
+    customer.points = 5000
+    t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
+    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    expect(await send()).toBe(true)
+    expect(bonusOperationsOf(customer)).toMatchObject([{ points: price }])
+
+    await send()
+    expect(customer.points).toBe(5000 - 2 * price)
+  })
+})
+
+it.each([
+  { amount: 999, message: /1000/ },
+  { amount: 1241, message: /не хватает/ },
+])('an exchange of $amount points that the server refuses in its result fails', async ({ amount, message }) => {
+  const customer = await t.logIn('1000007')
+  await expect(usePointsExchangeStore().doEncashBonus(amount)).rejects.toThrow(message)
+  expect(customer).toMatchObject({ points: 1240, balance: 2075 })
+})
+
+it('joins only when the server confirms it', async () => {
+  await t.logIn('1000008')
+  const loyalty = useLoyaltyProgramStore()
+  t.answerOnce('doConfirmBonus', 'mutations.bonuses.confirm', { confirmed: false })
+  await loyalty.confirmBonus()
+  expect(loyalty.isParticipating).toBe(false)
+  await loyalty.confirmBonus()
+  expect(loyalty.isParticipating).toBe(true)
+})
+
+it('asks once unless forced, and keeps the points of the later request', async () => {
+  const customer = await t.logIn('1000001')
+  const loyalty = useLoyaltyProgramStore()
+  await loyalty.getBonusLoyalty()
+  customer.points = 700
+  await loyalty.getBonusLoyalty()
+  expect(loyalty.amountNumber).toBe(620)
+
+  const held = t.holdAnswer('getBonusLoyalty')
+  const early = loyalty.getBonusLoyalty(true)
+  await held.answered
+  customer.points = 300
+  await loyalty.getBonusLoyalty(true)
+  held.release()
+  await early
+  expect(loyalty).toMatchObject({ amountNumber: 300, progressPercentString: '30', remainingAmountNumber: 700 })
+})
+
+it('leaves nothing to the next customer, whatever arrives late', async () => {
+  await t.logIn('1000001')
+  const [loyalty, shop, terms] = [useLoyaltyProgramStore(), useLoyaltyShopStore(), usePointsExchangeStore()]
+  const load = () => Promise.all([loyalty.getBonusLoyalty(true), shop.getCustomerOffers(), terms.getEncashBonusData()])
+  await load()
+  expect(shop.offers.at(-2)?.description).not.toContain('%amount%')
+
+  const held = t.holdAnswer('getBonusLoyalty')
+  const late = load()
+  await held.answered
+  useAuthStore().setLoggedIn(false)
+  held.release()
+  await late
+  expect(loyalty).toMatchObject({ bonusLoaded: false, amountNumber: 0, isParticipating: false })
+  expect(shop.offers).toEqual([])
+  expect(terms.oneCoin).toBe(0)
+})

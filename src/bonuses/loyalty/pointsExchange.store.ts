@@ -1,0 +1,44 @@
+import { doEncashBonus as encash, getEncashBonusData as requestTerms } from '@/api'
+import { getApiClient } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+import { assertDone } from '../shared/outcome'
+import { useMoveOnce } from '../shared/useMoveOnce'
+
+/** Exchanges loyalty points for money. */
+export const usePointsExchangeStore = defineStore('points-exchange', () => {
+  const rememberSession = useSessionMemory()
+  const { isMoving: isExchanging, moveOnce } = useMoveOnce()
+
+  /** The fewest points that one exchange takes. */
+  const min = shallowRef(0)
+  /** The money for one point; 0 until the terms are loaded. */
+  const oneCoin = shallowRef(0)
+
+  useSessionEnd(() => {
+    min.value = 0
+    oneCoin.value = 0
+  })
+
+  async function getEncashBonusData(silent = false): Promise<void> {
+    if (!useAuthStore().isLoggedIn) return
+    const isSameSession = rememberSession()
+    const terms = await requestTerms(getApiClient(), (data) => data.queries.finance.encashBonusData, {}, { silent })
+    if (!isSameSession()) return
+    min.value = terms.min ?? 0
+    oneCoin.value = terms.oneCoin ?? 0
+  }
+
+  /** Fails unless the server says that it has paid. False when another exchange is under way and nothing was sent. */
+  async function doEncashBonus(amount: number): Promise<boolean> {
+    const answer = await moveOnce(amount, (once) =>
+      encash(getApiClient(), (data) => data.mutations.finance.encashBonus, { options: { amount } }, once),
+    )
+    if (answer) assertDone(answer)
+    return answer !== undefined
+  }
+
+  return { min, oneCoin, isExchanging, getEncashBonusData, doEncashBonus }
+})

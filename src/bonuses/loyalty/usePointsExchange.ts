@@ -1,0 +1,99 @@
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { DialogComponent, PresetName, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { useFormatMoney, useUserStore } from '@/customer/session'
+import { ButtonKind } from '@/ui-kit/enums'
+import { computed, shallowRef, watch } from 'vue'
+import { failureMarkup, reloadQuietly, rethrowSessionEnd } from '../shared/outcome'
+import { reloadAccount } from '../shared/reloadAccount'
+import { usePageLoad } from '../shared/usePageLoad'
+import { useVisit } from '../shared/useVisit'
+import { POINTS } from '../shared/words'
+import { useLoyaltyProgramStore } from './loyaltyProgram.store'
+import { usePointsExchangeStore } from './pointsExchange.store'
+
+/** The exchange page: the amount, its button, and the exchange itself. */
+export function usePointsExchange() {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const formatMoney = useFormatMoney()
+  const { showDialog } = useDialogs()
+  const loyalty = useLoyaltyProgramStore()
+  const terms = usePointsExchangeStore()
+  const rememberVisit = useVisit()
+
+  /** As the input shows it. */
+  const selectedChoice = shallowRef('0')
+  /** Points that fall afterwards do not take this back; the tap tests them again. */
+  const isAccepted = shallowRef(false)
+  /** From the tap until the page is left. */
+  const isServing = shallowRef(false)
+
+  const points = computed(() => Number.parseInt(selectedChoice.value))
+  const money = computed(() => formatMoney(terms.oneCoin * points.value, { minimumFractionDigits: 0 }))
+  const isBusy = computed(() => isServing.value || terms.isExchanging)
+  const isPossible = computed(
+    () => terms.oneCoin > 0 && points.value > 0 && points.value >= terms.min && points.value <= loyalty.amountNumber,
+  )
+  const buttonLabel = computed(() => {
+    if (isBusy.value) return $t('DUV2_PROCESSING')
+    return isAccepted.value ? `${$t('DUV2_EXCHANGE_FOR')} ${money.value}` : $t('BONUS_WIDGET_EXCHANGE_BUTTON')
+  })
+
+  function enter(amount: string | number) {
+    selectedChoice.value = String(amount)
+    isAccepted.value = isPossible.value
+  }
+  watch(isPossible, (possible) => (isAccepted.value ||= possible))
+
+  const { failure, reload } = usePageLoad(async (isSameVisit) => {
+    await terms.getEncashBonusData()
+    await loyalty.getBonusLoyalty()
+    if (isSameVisit()) enter(terms.min)
+  })
+
+  /** The dialog that tells how it has ended; none when nothing was sent. */
+  async function send(): Promise<DialogRequest | undefined> {
+    const frame = { modalComponent: DialogComponent.BonusWithdrawalModal, fullHeight: true, isFullHeightCentered: true }
+    // Worded now: the input may change while the answer is on its way.
+    const paid = {
+      title: `${$t('DUV2_YOU_EXCHANGE')} ${formatMoney(points.value, { currency: POINTS })}`,
+      confirmMessage: $t('DUV2_CREDITED_TO_THE_ACCOUNT'),
+      money: money.value,
+      buttons: [{ kind: ButtonKind.BASE }],
+    }
+    try {
+      if (!(await terms.doEncashBonus(points.value))) return undefined
+      return { presetName: PresetName.ALERT_SUCCESS, options: { ...frame, ...paid } }
+    } catch (error) {
+      rethrowSessionEnd(error)
+      const failed = {
+        title: $t('DUV2_MODALTITLE_ATTENTION'),
+        confirmMessage: failureMarkup(error),
+        buttons: [{ kind: ButtonKind.PRIMARY }],
+      }
+      return { presetName: PresetName.ALERT_WARNING, options: { ...frame, ...failed } }
+    }
+  }
+
+  async function exchange(): Promise<void> {
+    if (isBusy.value) return
+    if (!isPossible.value) {
+      showDialog({ presetName: PresetName.ALERT_WARNING, options: { title: $t('DUV2_UNAVAILABLE_OPERATION') } })
+      return
+    }
+    const isSameVisit = rememberVisit()
+    isServing.value = true
+    try {
+      const outcome = await send()
+      await reloadQuietly(useUserStore().loadUserData(true), reloadAccount())
+      if (!outcome || !isSameVisit()) return
+      showDialog(outcome)
+      await router.backAsync()
+    } finally {
+      isServing.value = false
+    }
+  }
+
+  return { selectedChoice, points, isAccepted, isBusy, buttonLabel, failure, reload, enter, exchange }
+}

@@ -1,0 +1,61 @@
+import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
+import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { RouteName } from '@/core/routing'
+import { IconKind, IconName } from '@/ui-kit/enums'
+import { rethrowSessionEnd, showFailure } from '../shared/outcome'
+import { reloadAccount } from '../shared/reloadAccount'
+import { usePageDialog } from '../shared/usePageDialog'
+import { useVisit } from '../shared/useVisit'
+import { useLoyaltyShopStore } from './loyaltyShop.store'
+import { reportShopClick } from './reportShopClick'
+
+/** Buys the offer of the page, and tells how that has ended. */
+export function useShopOrder(getOfferId: () => number): () => Promise<void> {
+  const { $t } = useI18n()
+  const router = useAppRouter()
+  const shop = useLoyaltyShopStore()
+  const showPageDialog = usePageDialog()
+  const rememberVisit = useVisit(getOfferId)
+
+  function showSuccess() {
+    const { id, subscribe } = showPageDialog({
+      presetName: PresetName.CONFIRM,
+      options: {
+        title: $t('DUV2_SHOP_CONFIRM_TITLE'),
+        confirmMessage: $t('DUV2_ZARUVEZI_MSG'),
+        fullHeight: true,
+        iconName: IconName.CHECK_OUTLINE,
+        iconKind: IconKind.SUCCESS,
+        buttons: [
+          { label: $t('DUV2_BONUSES_PLAY_BUTTON') },
+          { label: $t('DUV2_BACK_TO_SHOP'), action: DialogAction.ADDITIONAL_BUTTON },
+        ],
+      },
+    })
+    subscribe({
+      // The dialog covers the offer until the home page is there.
+      [DialogAction.CONFIRM]() {
+        void router.push({ name: RouteName.HOME }).finally(() => useDialogs().closeDialog(id))
+        return false
+      },
+      [DialogAction.MODAL_CLOSE]: () => reportShopClick('close_successScreen'),
+      [DialogAction.ADDITIONAL_BUTTON]() {
+        router.back({ name: RouteName.LOYALTY_PROGRAM })
+        reportShopClick('returnToShop_successScreen')
+      },
+    })
+  }
+
+  return async () => {
+    const isSameVisit = rememberVisit()
+    reportShopClick('buy')
+    try {
+      if ((await shop.doCustomerOrder({ orderId: getOfferId() })) && isSameVisit()) showSuccess()
+    } catch (error) {
+      rethrowSessionEnd(error)
+      if (isSameVisit()) showFailure(error)
+    }
+    await reloadAccount()
+  }
+}

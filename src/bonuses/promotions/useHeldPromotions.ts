@@ -1,0 +1,30 @@
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { shallowReactive } from 'vue'
+import { withoutCustomer, type PromotionRecord } from './records'
+
+/** Every promotion that any answer has brought, by its action URL. */
+export function useHeldPromotions() {
+  const auth = useAuthStore()
+  const rememberSession = useSessionMemory()
+  const promotions = shallowReactive(new Map<string, PromotionRecord>())
+
+  useSessionEnd(() => {
+    for (const [actionUrl, record] of promotions) promotions.set(actionUrl, withoutCustomer(record))
+  })
+
+  function merge(record: PromotionRecord) {
+    promotions.set(record.actionUrl, { ...promotions.get(record.actionUrl), ...record })
+  }
+
+  /** Guests see promotions too, and what was asked for a guest is not for the customer who has logged in since. */
+  function rememberVisitor(): () => boolean {
+    const isSameSession = rememberSession()
+    const wasLoggedIn = auth.isLoggedIn
+    return () => isSameSession() && auth.isLoggedIn === wasLoggedIn
+  }
+
+  return { promotions, merge, rememberVisitor }
+}
+
+export type HeldPromotions = ReturnType<typeof useHeldPromotions>

@@ -1,0 +1,56 @@
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { Deferred } from '@/core/async'
+import { useUserStore } from '@/customer/session'
+import { vi } from 'vitest'
+
+/** Stores and client against a back end of the test's own. Call it once in a test file, outside the tests. */
+export function useBonusesInTests() {
+  const current = useBackendInTests()
+
+  /** Gives the customer as the back end keeps them. */
+  async function logIn(login: string) {
+    const customer = current.server.backend.world.customers.find(login)!
+    const user = useUserStore()
+    await current.server.settle()
+    await user.auth({ username: login, password: 'Pass-1234' })
+    await current.server.settle()
+    return customer
+  }
+
+  /** The next request of this operation is carried out, but its answer waits until it is released. */
+  function holdAnswer(operation: string) {
+    const send = fetch
+    const answered = new Deferred()
+    const released = new Deferred()
+    let isHeld = false
+    vi.stubGlobal('fetch', async (address: string, init: { body?: string }) => {
+      const holds = !isHeld && Boolean(init.body?.includes(`query ${operation}`))
+      isHeld ||= holds
+      const response = await send(address, init)
+      if (holds) {
+        answered.resolve()
+        await released.promise
+      }
+      return response
+    })
+    return { answered: answered.promise, release: () => released.resolve() }
+  }
+
+  return {
+    logIn,
+    holdAnswer,
+    /** The operation's next answer: this data under its path, and nothing is done. */
+    answerOnce(operation: string, path: string, data: unknown) {
+      const answer = path.split('.').reduceRight<unknown>((inner, name) => ({ [name]: inner }), { ts: 1, data })
+      current.server.backend.mishaps.add({ kind: 'answer', operation, times: 1, answer: { data: answer } })
+    },
+    refuse(operation: string, errorCode = 'NO') {
+      const answer = { errors: [{ extensions: { errorCode, message: 'No' } }] }
+      current.server.backend.mishaps.add({ kind: 'answer', operation, times: 1, answer })
+    },
+    get backend() {
+      return current.server.backend
+    },
+    settle: () => current.server.settle(),
+  }
+}

@@ -1,0 +1,318 @@
+// The store with the application's own client and a local back end.
+import { getApiClient } from '@/api/client'
+import { noop } from '@/core/async'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { logger } from '@/core/logging'
+import { localStorageManager } from '@/core/storage'
+import { FormFieldsError } from '@/core/utils/form'
+import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
+import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { Customer } from '../../../backend/customers.ts'
+import { paymentsOf } from '../../../backend/payments/book.ts'
+import { createRandom } from '../../../backend/random.ts'
+import { PaymentsProcedureAction } from '../records'
+import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
+import { PaymentOutcomeUnknownError } from './attempt'
+import { log } from './listActions'
+import { usePaymentsModule, type PaymentsContext } from './payments.module'
+
+const { settle, backend } = useCustomerAtTheTill()
+
+let state: PaymentsContext['state']
+let actions: PaymentsContext['actions']
+let customer: Customer
+let booked: () => number[]
+/** The bodies of all requests. */
+let sent: string[]
+
+beforeEach(() => {
+  ;({ state, actions } = usePaymentsModule())
+  customer = backend().world.customers.find('1000001')!
+  const before = paymentsOf(customer).length
+  booked = () =>
+    paymentsOf(customer)
+      .slice(before)
+      .map(({ amount }) => amount)
+  sent = []
+  const send = fetch
+  vi.stubGlobal('fetch', (address: string, init: { body?: string }) => {
+    sent.push(`${address} ${init.body}`)
+    return send(address, init)
+  })
+})
+
+let clock = 0
+const requestOf = (values: Record<string, unknown>) => ({
+  action: PaymentsProcedureAction.SUBMIT,
+  payload: {
+    ts: (clock += 1),
+    paymentSystemId: state.currentPaymentSystem?.paymentSystemId ?? '',
+    schemaId: state.currentPaymentSystem?.schemaId ?? '',
+    formParams: Object.entries(values).map(([key, value]) => ({ key, value })),
+  },
+})
+const deposit = (values: Record<string, unknown>) => actions.submitDeposit(requestOf(values))
+const withdraw = (values: Record<string, unknown>) => actions.submitWithdrawal(requestOf(values))
+const toWallet = (amount: number) => ({ amount: String(amount), cupurse: '+7912***0001' })
+const byPhone = { amount: '500', bank: 'harbour', phone: { prefix: '7', suffix: '9120000001' } }
+const newCard = { cardnumber: '4300000000001111', cardholder: 'A B', expiration: '12/34', cvc: '123' }
+
+const breakNext = (kind: 'lost' | 'offline' | 'http503', operation = 'doSubmitWithdrawal') =>
+  backend().mishaps.add({ kind, operation, times: 1 })
+const answerNext = (operation: string, answer: unknown) =>
+  backend().mishaps.add({ kind: 'answer', operation, answer, times: 1 })
+const answerWithdrawal = (data: object) =>
+  answerNext('doSubmitWithdrawal', { data: { mutations: { finance: { withdrawal: { submit: { ts: 1, data } } } } } })
+
+async function openNewCardStep(amount = '1000') {
+  await actions.loadDepositSystem('card')
+  await deposit({ amount, card: 'to_empty', cust_bcodes: '-1' })
+}
+
+describe('one tap is one payment', () => {
+  beforeEach(() => actions.loadWithdrawalSystem('wallet'))
+
+  it('while the first is under way', async () => {
+    await Promise.all([withdraw(toWallet(100)), withdraw(toWallet(200))])
+    expect(booked()).toEqual([100])
+    expect(useCustomerFinanceStore().balance).toBe(customer.balance)
+  })
+
+  it.each(['lost', 'offline', 'http503'] as const)(
+    'when the connection is %s and the customer tries again',
+    async (kind) => {
+      const resolver = vi.fn<() => Promise<void>>(async () => {})
+      getApiClient().setConnectionErrorResolver(resolver)
+      breakNext(kind)
+      await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(PaymentOutcomeUnknownError)
+      await settle()
+      expect(sent.filter((body) => body.includes('doSubmitWithdrawal'))).toHaveLength(1)
+      expect(resolver).not.toHaveBeenCalled()
+      expect(useCustomerFinanceStore().balance).toBe(customer.balance)
+
+      // Also from a page that was opened anew, whose form lists its fields in another order.
+      await actions.loadWithdrawalSystem('wallet')
+      await withdraw({ cupurse: toWallet(100).cupurse, amount: '100' })
+      expect(state.isPaymentDone).toBe(true)
+      expect(booked()).toEqual([100])
+    },
+  )
+
+  it('and other values, or the same after an answer, are another payment', async () => {
+    breakNext('lost')
+    await withdraw(toWallet(100)).catch(noop)
+    await withdraw(toWallet(200))
+    await withdraw(toWallet(200))
+    expect(booked()).toEqual([100, 200, 200])
+  })
+
+  it('with a new card, whose number goes only to be tokenised', async () => {
+    await openNewCardStep()
+    breakNext('lost', 'doSubmitDeposit')
+    await deposit(newCard).catch(noop)
+    await deposit(newCard)
+    expect(state.redirectUrl).toContain('/pay/')
+    expect(booked()).toEqual([1000])
+    expect(sent.filter((body) => body.includes(newCard.cardnumber))).toEqual([
+      expect.stringContaining('/cards/tokenize'),
+    ])
+    expect(sent.join()).not.toContain('cust_bcodes')
+  })
+
+  it('over a thousand payments with answers lost at random', { timeout: 120_000 }, async () => {
+    const random = createRandom(17)
+    backend().world.customers.changeBalance(customer, 1_000_000, Date.now())
+    const balanceBefore = customer.balance
+    const meant: number[] = []
+    let gain = 0
+    let unknownOutcomes = 0
+
+    // The client would wait a moment for further operations each time.
+    const hurry = setInterval(() => void getApiClient().flush())
+    async function untilAnswered(submit: () => Promise<void>, operation: string): Promise<void> {
+      if (random() < 0.2) breakNext(random() < 0.7 ? 'lost' : 'offline', operation)
+      const failure = await submit().catch((error: unknown) => error)
+      if (!failure) return
+      expect(failure).toBeInstanceOf(PaymentOutcomeUnknownError)
+      unknownOutcomes += 1
+      await untilAnswered(submit, operation)
+    }
+
+    try {
+      while (meant.length < 1000) {
+        // Few amounts, so that equal payments follow each other.
+        const amount = 100 * (1 + Math.floor(random() * 3))
+        const isDeposit = Math.floor(meant.length / 50) % 2 === 0
+        if (meant.length % 50 === 0) {
+          await (isDeposit ? actions.loadDepositSystem('card') : actions.loadWithdrawalSystem('wallet'))
+        }
+        meant.push(amount)
+        gain += isDeposit ? amount : -amount
+        if (isDeposit) {
+          await untilAnswered(() => deposit({ amount: String(amount), card: 'demo-card-1' }), 'doSubmitDeposit')
+          await untilAnswered(() => deposit({ cvc: '123' }), 'doSubmitDeposit')
+        } else await untilAnswered(() => withdraw(toWallet(amount)), 'doSubmitWithdrawal')
+      }
+    } finally {
+      clearInterval(hurry)
+    }
+    expect(unknownOutcomes).toBeGreaterThan(200)
+    expect(booked()).toEqual(meant)
+    expect(customer.balance).toBe(balanceBefore + gain)
+  })
+})
+
+describe('an answer belongs to the form that asked', () => {
+  it('a late form does not replace the open one', async () => {
+    backend().mishaps.add({ kind: 'slow', operation: 'getDepositsSystemInfo', ms: 50, times: 1 })
+    const late = actions.loadDepositSystem('card')
+    await getApiClient().flush()
+    await Promise.all([late, actions.loadWithdrawalSystem('wallet')])
+    expect(state.currentPaymentSystem?.id).toBe('wallet')
+    expect(state.depositBonusList).toEqual([])
+  })
+
+  it('elsewhere it changes only the balance', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    const late = withdraw(toWallet(100))
+    await vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    actions.clearCurrentPaymentSystem()
+    await late
+    expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
+    expect(useCustomerFinanceStore().balance).toBe(12_380.5)
+  })
+
+  it('nothing is sent when the form is left while the card is tokenised', async () => {
+    await openNewCardStep()
+    const left = deposit(newCard)
+    actions.clearCurrentPaymentSystem()
+    await left
+    expect(booked()).toEqual([])
+  })
+
+  it('the deletion of a card does not take a payment back to its first step', async () => {
+    await actions.loadDepositSystem('card')
+    const deletion = actions.deleteCreditCard(state.creditCards[1]!)
+    await Promise.all([deletion, deposit({ amount: '1000', card: 'demo-card-1' })])
+    expect(state.formStep).toBe('CVC')
+    expect(state.creditCards).toHaveLength(1)
+  })
+})
+
+describe('a refusal', () => {
+  it('in the shape of an answer is no success', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    answerWithdrawal({ result: 'ERROR', msg: 'Not today' })
+    await expect(withdraw(toWallet(100))).rejects.toThrow('Not today')
+    expect(state.isPaymentDone).toBe(false)
+    expect(state.paymentError?.code.toString()).toBe('PAYMENT_ERROR')
+  })
+
+  it('of the card number marks its field, and nothing is submitted', async () => {
+    await openNewCardStep()
+    const failure = await deposit({ ...newCard, cardnumber: '4222000000000010' }).catch((error: unknown) => error)
+    expect(failure).toBeInstanceOf(FormFieldsError)
+    expect(failure).toMatchObject({ customErrors: { cardnumber: [{ value: '4222000000000010' }] } })
+    expect(state.paymentError).toBeNull()
+    expect(booked()).toEqual([])
+  })
+
+  it('without a token keeps the number at home', async () => {
+    await openNewCardStep()
+    answerNext('/api-3/v1/cards/tokenize', { token: '' })
+    await deposit(newCard).catch(noop)
+    expect(state.paymentError).not.toBeNull()
+    expect(booked()).toEqual([])
+  })
+
+  it('for an ended session goes to the shell', async () => {
+    const heard = vi.fn<(payload: unknown) => void>()
+    useEventsBus().on(AppBusEvent.API_ERROR, heard)
+    await actions.loadWithdrawalSystem('wallet')
+    backend().mishaps.add({ kind: 'session-ended' })
+    await withdraw(toWallet(100)).catch(noop)
+    expect(heard).toHaveBeenCalledOnce()
+    expect(state.paymentError).toBeNull()
+  })
+
+  it('for want of the PIN code prepares its screens', async () => {
+    customer.pinCode = { code: '135790', askedAtLogin: false }
+    await actions.loadWithdrawalSystem('card')
+    await withdraw({ amount: '500', card: 'demo-card-1' }).catch(noop)
+    expect(usePinCodeModule().state).toMatchObject({ pinCodePlace: 'WITHDRAWAL', step: 'VERIFY' })
+    expect(state.paymentError).toBeNull()
+    expect(booked()).toEqual([])
+  })
+})
+
+describe('an unfinished withdrawal', () => {
+  const cancels = () => sent.filter((body) => body.includes('"key":"cancel"')).length
+  beforeEach(async () => {
+    await actions.loadWithdrawalSystem('phone')
+    await withdraw(byPhone)
+  })
+
+  it('is cancelled once, also after a wrong code', async () => {
+    await withdraw({ code: '0000' }).catch(noop)
+    await Promise.all([actions.cancelUnfinishedWithdrawal(), actions.cancelUnfinishedWithdrawal()])
+    expect(cancels()).toBe(1)
+    expect(state.isPaymentDone).toBe(false)
+  })
+
+  it.each([false, true])('is not cancelled when it is done, or may be (answer lost: %s)', async (isLost) => {
+    if (isLost) breakNext('lost')
+    await withdraw({ code: '1234' }).catch(noop)
+    await actions.cancelUnfinishedWithdrawal()
+    expect(cancels()).toBe(0)
+    expect(booked()).toEqual([500])
+  })
+})
+
+it('loads a list once in a while, and again after a failure', async () => {
+  vi.spyOn(log, 'error').mockReturnValue()
+  answerNext('getDepositSystemsList', { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Closed' } }] })
+  await actions.loadDepositSystems()
+  expect(state.loadingError?.message).toBe('Closed')
+  await actions.loadDepositSystems()
+  await actions.loadDepositSystems()
+  expect(state.loadingError).toBeNull()
+  expect(backend().journal.count('getDepositSystemsList')).toBe(1)
+})
+
+it('takes a form whose schema cannot be read for a failed load', () => {
+  vi.spyOn(log, 'error').mockReturnValue()
+  actions.setFormData({ formStep: 'INITIAL', uiFormSchema: null, formValidationSchema: '{' })
+  expect(state.formSchema).toBeNull()
+  expect(state.loadingError).not.toBeNull()
+})
+
+it('forgets a waiting withdrawal when the PIN screens are left', () => {
+  usePaymentsModule().mutations.setSubmitData(requestOf(toWallet(100)))
+  usePinCodeModule().actions.abandon()
+  expect(state.submitData).toBeNull()
+})
+
+it('keeps only the list of deposit systems over a logout', async () => {
+  vi.spyOn(logger, 'error').mockReturnValue()
+  backend().world.customers.changeBalance(customer, 20_000, Date.now())
+  await Promise.all([
+    actions.loadDepositSystems(),
+    actions.loadWithdrawalSystems(),
+    actions.loadWithdrawalSystem('card'),
+  ])
+  await withdraw({ amount: '20000', card: 'demo-card-1' })
+  expect(localStorageManager.getItem('nettoAmount')).toBe('17052')
+  usePaymentsModule().mutations.setSubmitData(requestOf(toWallet(100)))
+
+  await useUserStore().signOut()
+  expect(state).toMatchObject({
+    submitData: null,
+    currentPaymentSystem: null,
+    withdrawalCategories: [],
+    taxAmount: null,
+  })
+  expect(state.lastDepositSystemsRequest).toBeNull()
+  expect(state.depositCategories).not.toEqual([])
+  expect(localStorageManager.getItem('nettoAmount')).toBeFalsy()
+})
