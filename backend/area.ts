@@ -72,6 +72,8 @@ export class Content {
     readonly type: string,
     readonly body: string | Buffer,
     readonly status = 200,
+    /** A picture that no browser may keep. */
+    readonly isPrivate = false,
   ) {}
 }
 

@@ -68,27 +68,44 @@ interface CustomersFile extends InboxTemplates {
   customers: Partial<CustomerRecipe>[]
 }
 
+const newcomerLogin = '1000006'
+
 export class Customers {
-  readonly all: Customer[]
+  readonly all: Customer[] = []
+  private readonly file: CustomersFile
 
   constructor(
     demo: Demo,
     now: number,
     private readonly onBalance: (customer: Customer) => void,
   ) {
-    const { password, defaults, customers, ...templates } = demo.file<CustomersFile>('customers')
-    this.all = customers.map((own) => {
-      const recipe = structuredClone(withDefaults(defaults, own))
-      return {
-        ...recipe,
-        password,
-        inbox: createInbox({ notices: recipe.notices, messages: recipe.operatorMessages }, templates, now),
-        fingerprints: new Map(),
-        hadPinCode: recipe.pinCode !== null,
-        wrongPins: 0,
-        pinBannedUntil: 0,
-      }
-    })
+    this.file = demo.file<CustomersFile>('customers')
+    for (const own of this.file.customers) this.add(own, now)
+  }
+
+  /** Somebody who has just registered: like the ready-made newcomer, under the next free number. */
+  register(own: Pick<Customer, 'phone' | 'email' | 'password'>, now: number): Customer {
+    const newcomer = this.file.customers.find(({ login }) => login === newcomerLogin)
+    const login = String(Math.max(...this.all.map((customer) => Number(customer.login))) + 1)
+    const special = { ru: 'Только что зарегистрировался', en: 'Has just signed up' }
+    const data = { ...newcomer?.data, fullName: '', city: '' }
+    const past = { registered: now, balanceChanged: now, invitedBy: null, operatorMessages: 0 }
+    return Object.assign(this.add({ ...newcomer, ...past, login, special, data }, now), own)
+  }
+
+  private add(own: Partial<CustomerRecipe>, now: number): Customer {
+    const recipe = structuredClone(withDefaults(this.file.defaults, own))
+    const customer: Customer = {
+      ...recipe,
+      password: this.file.password,
+      inbox: createInbox({ notices: recipe.notices, messages: recipe.operatorMessages }, this.file, now),
+      fingerprints: new Map(),
+      hadPinCode: recipe.pinCode !== null,
+      wrongPins: 0,
+      pinBannedUntil: 0,
+    }
+    this.all.push(customer)
+    return customer
   }
 
   find(login: string): Customer | undefined {

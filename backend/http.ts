@@ -37,12 +37,13 @@ export function json(value: unknown, status = 200): Content {
   return new Content('application/json; charset=utf-8', JSON.stringify(value), status)
 }
 
-export function send(request: IncomingMessage, response: ServerResponse, { type, body, status }: Content): void {
+export function send(request: IncomingMessage, response: ServerResponse, content: Content): void {
+  const { type, body, status, isPrivate } = content
   // The client has given up waiting.
   if (response.destroyed) return
   response.statusCode = status
   response.setHeader('content-type', type)
-  response.setHeader('cache-control', type.startsWith('image/') ? 'max-age=600' : 'no-store')
+  response.setHeader('cache-control', type.startsWith('image/') && !isPrivate ? 'max-age=600' : 'no-store')
   response.setHeader('x-content-type-options', 'nosniff')
   response.end(typeof body === 'string' ? withOrigin(body, request) : body)
 }

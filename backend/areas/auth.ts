@@ -1,6 +1,6 @@
 import type { LoginFingerprintInput, LoginG2SVInput, LoginInput, LoginPinCodeInput, LoginSsoInput } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
-import { takeCaptchaAnswer } from '../captcha.ts'
+import { checkCaptcha } from '../captcha.ts'
 import { checkPin, takeTwoFactorCode, wrongTwoFactorCode } from '../codes.ts'
 import type { Customer } from '../customers.ts'
 import { takeTicket } from '../singleSignOn.ts'
@@ -64,16 +64,6 @@ export default {
 function findCustomer({ world }: Call, username: string, password: string): Customer | undefined {
   const customer = world.customers.findByName(username)
   return customer?.password === password ? customer : undefined
-}
-
-function checkCaptcha(
-  { input, world }: Call<Pick<LoginInput, 'captchaAnswer'>>,
-  { captchaAtEveryLogin }: Customer,
-): void {
-  if (!captchaAtEveryLogin || takeCaptchaAnswer(world, input.captchaAnswer)) return
-  const code = input.captchaAnswer ? 'INVALID_CAPTCHA' : 'CAPTCHA_NEEDED'
-  const text = { ru: 'Подтвердите, что вы не робот', en: 'Show that you are not a robot' }
-  throw new Refusal(code, text, { captchaType: 'RECAPTCHA' })
 }
 
 function heldBack({ session }: Call, waitsFor: 'twoFactor' | 'pinCode'): Customer {

@@ -4,10 +4,13 @@ import type {
   SetCookieRequest,
   SetDowntimeShownRequest,
   TranslationBundleByKeysInput,
+  ValidationSchemaInput,
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
+import { formSchemas } from '../formSchemas.ts'
+import { esiaConfig } from '../identification/stateServices.ts'
 import { singleSignOn } from '../singleSignOn.ts'
 
 const languages = {
@@ -16,6 +19,7 @@ const languages = {
 }
 
 interface SiteConfig {
+  identification: object
   downtime: { interval: { to: number } }
 }
 interface NavigationItem {
@@ -62,14 +66,17 @@ export default {
       return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
     },
 
-    // An open form takes whatever is typed; a form with rules of its own gets them here, by its name.
-    'system.schemaContent': () => ({ content: JSON.stringify({ type: 'object' }) }),
+    // An open form takes whatever is typed; a form with rules of its own has them in `formSchemas`.
+    'system.schemaContent': ({ input }: Call<ValidationSchemaInput>) => ({
+      content: JSON.stringify(formSchemas[input.schema] ?? { type: 'object' }),
+    }),
 
     'system.siteConfig': ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
       return {
         ...config,
+        identification: { ...config.identification, esiaIdentificationConfig: esiaConfig(world) },
         sso: { enabled: singleSignOn(world).isOn },
         downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },
       }

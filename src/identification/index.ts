@@ -1,3 +1,4 @@
+export { EmailConfirmationState } from './email/EmailConfirmationState'
 export {
   IdentificationLoadPageParameter,
   IdentificationNotificationStatus,
@@ -8,6 +9,6 @@ export {
   TsupisErrorCode,
 } from './state/enums'
 export { useIdentificationStateStore } from './state/identificationState.store'
-export { useCustomerVerification } from './state/useCustomerVerification'
 export { useIdentificationState } from './state/useIdentificationState'
 export { useIdentifiedUser } from './state/useIdentifiedUser'
+export { useCustomerVerification } from './verification/useCustomerVerification'

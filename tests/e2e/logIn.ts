@@ -31,3 +31,12 @@ export async function sendCode(page: Page, code: string) {
   await field.fill(code)
   await field.press('Enter')
 }
+
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** Of an SMS or a call, over whatever the cells hold. */
+export async function enterCode(page: Page, code = '') {
+  const cells = page.locator('.sms-code-input input')
+  for (const [index, digit] of code.split('').entries()) await cells.nth(index).fill(digit)
+  await button(page, 'Далее').click()
+}

@@ -1,1 +1,8 @@
 export { getRegistrationModule, useRegistrationModule, type RegistrationModuleContext } from './registration.module'
+export {
+  getAcceptTsupisTermsModule,
+  useAcceptTsupisTermsModule,
+  type AcceptTsupisTermsContext,
+} from './agreements/acceptTsupisTerms.module'
+export { isTsupisAgreementError, TsupisAgreementError, TsupisAgreementType } from './agreements/vocabulary'
+export { useResendSmsTime, type ResendSmsTimeEmits, type ResendSmsTimeProps } from './phone/resendSmsTime'

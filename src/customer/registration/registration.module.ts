@@ -1,5 +1,5 @@
 import { getAvailableForms, type GetAvailableFormsData } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, GqlApiServiceError } from '@/api/client'
 import {
   BaseModuleActions,
   BaseModuleGetters,
@@ -10,12 +10,17 @@ import {
   type ContextOf,
 } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
+import { AppUnexpectedError } from '@/core/errors'
 
 type RegistrationForms = NonNullable<GetAvailableFormsData['forms']>
 
 class RegistrationState extends BaseModuleState {
   availableFormsReady = false
+  /** In the order of their priority: the first is the one that is offered. */
   registrationForms: RegistrationForms = []
+  /** Of the promotion that the server offers to everybody. */
+  freeBetBcode: string | null = null
+  regBannerUrl = ''
   /** When the customer opened the registration page; null until then. */
   startTimeRegistration: number | null = null
 }
@@ -26,6 +31,10 @@ class RegistrationMutations extends BaseModuleMutations<RegistrationState> {
   }
 }
 
+/** A guest can use everything else without the forms, so only the registration page tells of this. */
+const noForms = (message: string) => new AppUnexpectedError({ message, silent: true })
+
+/** Every guest's first screen loads this. What is done with the forms comes with the page: see the folder process/. */
 class RegistrationActions extends BaseModuleActions<
   RegistrationState,
   BaseModuleGetters<RegistrationState>,
@@ -43,9 +52,23 @@ class RegistrationActions extends BaseModuleActions<
   async fetchAvailableForms(): Promise<void> {
     // A customer has no use for them, and after a logout they are asked for.
     if (useAuthStore().isLoggedIn) return
-    const { forms } = await getAvailableForms(getApiClient(), (data) => data.queries.registration.getAvailableForms, {})
-    const registrationForms = [...(forms ?? [])].sort((one, other) => (one.priority ?? 0) - (other.priority ?? 0))
-    this.mutations.update({ registrationForms, availableFormsReady: true })
+    const { forms, freeBetBcode, regBannerUrl } = await getAvailableForms(
+      getApiClient(),
+      (data) => data.queries.registration.getAvailableForms,
+      {},
+    ).catch((error: unknown) => {
+      throw error instanceof GqlApiServiceError ? noForms(error.message) : error
+    })
+    const registrationForms = (forms ?? [])
+      .filter(({ uiFormSchema }) => uiFormSchema.fields.length > 0)
+      .sort((one, other) => (one.priority ?? 0) - (other.priority ?? 0))
+    if (registrationForms.length === 0) throw noForms('Available registration form is not found')
+    this.mutations.update({
+      registrationForms,
+      freeBetBcode,
+      regBannerUrl: regBannerUrl ?? '',
+      availableFormsReady: true,
+    })
   }
 }
 

@@ -2,8 +2,14 @@ import { afterPrefix, showInApp, toInAppPath } from '@/device/links'
 import { getNativeAppConfig } from '@/device/plugins'
 import { openWatchedWindow } from './openWatchedWindow'
 
+interface EsiaLoginOptions {
+  url: string
+  /** The customer has closed the window, or a page could not be loaded. */
+  onExit?: () => void
+}
+
 /** The state services' login, in a window of its own. It ends on a page of the application, which then opens here. */
-export function makeEsiaLogin({ url }: { url: string }): { onClose(): void } {
+export function makeEsiaLogin({ url, onExit }: EsiaLoginOptions): { onClose(): void } {
   const watched = openWatchedWindow(url, {
     onStart(address) {
       // Where the back end plays the state services, the login itself lies on the application's origin.
@@ -11,9 +17,14 @@ export function makeEsiaLogin({ url }: { url: string }): { onClose(): void } {
       const rest = afterPrefix(address, getNativeAppConfig().appOrigin)
       if (rest === undefined) return
       watched.close()
-      showInApp(toInAppPath(rest))
+      // That page leads on to the one that is open now, which must not stand in the history twice.
+      showInApp(toInAppPath(rest), { replace: true })
     },
-    onError: () => watched.close(),
+    onError() {
+      watched.close()
+      onExit?.()
+    },
+    onExit: () => onExit?.(),
   })
   return { onClose: () => watched.close() }
 }

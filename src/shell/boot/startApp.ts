@@ -55,7 +55,7 @@ export async function startApp(makeApp: () => App): Promise<void> {
     void loadIcons()
 
     await router.isReady()
-    provideRouteOpener((path) => router.push(path))
+    provideRouteOpener((path, replace) => (replace ? router.replace(path) : router.push(path)))
     useEventsBus().initialize()
     void startPushes()
     void countVisits()

@@ -48,3 +48,9 @@ export enum RegistrationFieldName {
   STEP_MODIFIER = 'resendSmsStepModifier',
   PREFIX = 'prefix',
 }
+
+/** The consents that only registration draws: the bookmaker's terms alone, or with those of the payment centre. */
+export enum RegistrationFormWidget {
+  TermsAcceptionCheckbox = 'TermsAcceptionCheckbox',
+  Tsupis1TermsAcceptCheckbox = 'Tsupis1TermsAcceptCheckbox',
+}

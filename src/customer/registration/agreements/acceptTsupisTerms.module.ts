@@ -1,0 +1,102 @@
+import {
+  getTsupisLegalAgreementsVersions,
+  getTsupisOfferAgreements,
+  getTsupisPersonalDataAgreements,
+  type GetTsupisLegalAgreementsVersionsData,
+  type GetTsupisOfferAgreementsData,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import {
+  BaseModuleActions,
+  BaseModuleGetters,
+  BaseModuleMutations,
+  BaseModuleState,
+  createStoreModule,
+  useStoreModule,
+  type ContextOf,
+} from '@/core/app/stores/modules'
+import { TsupisAgreementType } from './vocabulary'
+
+export type AgreementVersions = GetTsupisLegalAgreementsVersionsData
+type Agreement = GetTsupisOfferAgreementsData['offer']
+
+class AcceptTsupisTermsState extends BaseModuleState {
+  agreementVersions: AgreementVersions | null = null
+  offerAgreement: Agreement = null
+  personalDataAgreement: Agreement = null
+}
+
+class AcceptTsupisTermsMutations extends BaseModuleMutations<AcceptTsupisTermsState> {
+  setAgreementVersions(versions: AgreementVersions): void {
+    this.state.agreementVersions = versions
+  }
+
+  setOfferAgreement(agreement: Agreement): void {
+    this.state.offerAgreement = agreement
+  }
+
+  setPersonalDataAgreement(agreement: Agreement): void {
+    this.state.personalDataAgreement = agreement
+  }
+}
+
+/** The payment centre's two documents. They are the same for everybody, so they outlive a session. */
+class AcceptTsupisTermsActions extends BaseModuleActions<
+  AcceptTsupisTermsState,
+  BaseModuleGetters<AcceptTsupisTermsState>,
+  AcceptTsupisTermsMutations
+> {
+  async fetchTsupisLegalAgreementsVersions(): Promise<void> {
+    const versions = await getTsupisLegalAgreementsVersions(
+      getApiClient(),
+      (data) => data.queries.registration.getLegalAgreement,
+      { options: { fullData: false } },
+    )
+    this.mutations.setAgreementVersions(versions)
+  }
+
+  async fetchTsupisOfferAgreement(): Promise<void> {
+    const { offer } = await getTsupisOfferAgreements(
+      getApiClient(),
+      (data) => data.queries.registration.getLegalAgreement,
+      { options: { fullData: true } },
+    )
+    this.mutations.setOfferAgreement(offer)
+  }
+
+  async fetchTsupisPersonalDataAgreement(): Promise<void> {
+    const { personalDataAgreement } = await getTsupisPersonalDataAgreements(
+      getApiClient(),
+      (data) => data.queries.registration.getLegalAgreement,
+      { options: { fullData: true } },
+    )
+    this.mutations.setPersonalDataAgreement(personalDataAgreement)
+  }
+
+  /** The type comes from a route's meta, which may hold anything. */
+  async initialRequests({ type }: { type: unknown }): Promise<void> {
+    if (type === TsupisAgreementType.OFFER) await this.fetchTsupisOfferAgreement()
+    else if (type === TsupisAgreementType.PERSONAL_DATA) await this.fetchTsupisPersonalDataAgreement()
+    else throw new Error('Unknown agreement type for load')
+  }
+}
+
+const acceptTsupisTermsModule = createStoreModule(
+  {
+    state: AcceptTsupisTermsState,
+    getters: BaseModuleGetters<AcceptTsupisTermsState>,
+    mutations: AcceptTsupisTermsMutations,
+    actions: AcceptTsupisTermsActions,
+  },
+  'accept-tsupis-terms',
+)
+
+export type AcceptTsupisTermsContext = ContextOf<typeof acceptTsupisTermsModule>
+
+export function getAcceptTsupisTermsModule() {
+  return acceptTsupisTermsModule
+}
+
+export function useAcceptTsupisTermsModule(): AcceptTsupisTermsContext {
+  return useStoreModule(getAcceptTsupisTermsModule)
+}

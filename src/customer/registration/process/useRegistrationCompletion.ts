@@ -1,0 +1,64 @@
+import { FormFieldName, type CustomerData } from '@/api'
+import { useAuthStore } from '@/core/app/stores/session'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { isString } from '@/core/guards'
+import { logger } from '@/core/logging'
+import { RouteName } from '@/core/routing'
+import { deviceCustomerLoginStorage, useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
+import { setAuthData } from '@/device/keystore'
+import { useAppsFlyer } from '@/device/services/attribution'
+import type { FormValues } from '@/forms/engine/schema'
+import type { Ref } from 'vue'
+import { RegistrationResultState } from '../forms/vocabulary'
+import { useRegistrationModule } from '../registration.module'
+import { useRegistrationAnalytics } from './useRegistrationAnalytics'
+
+/** The account exists by now: what fails from here on is for the log, and no failure of the registration. */
+async function quietly(step: () => unknown): Promise<void> {
+  try {
+    await step()
+  } catch (error) {
+    logger.warn('[Registration] A step after the registration has failed', error)
+  }
+}
+
+/** Logs the new customer in, and leads on to the first deposit or to the identification that must come before it. */
+export function useRegistrationCompletion(regState: Ref<RegistrationResultState>) {
+  const customer = useCustomerDataStore()
+  const bus = useEventsBus()
+  const analytics = useRegistrationAnalytics()
+  const rememberSession = useSessionMemory()
+
+  function rememberNewcomer(login: string, password: unknown) {
+    const { startTimeRegistration: start } = useRegistrationModule().state
+    analytics.registrationSuccess(login)
+    if (start) analytics.registrationDuration(login, Math.floor((Date.now() - start) / 1000))
+    deviceCustomerLoginStorage.setLogin(login)
+    if (isString(password) && password) setAuthData({ login, password })
+  }
+
+  function leadOn({ ident, customerLogin, isAppsFlyerEnabled, country }: CustomerData) {
+    regState.value = ident?.canGamble ? RegistrationResultState.IDENTIFIED : RegistrationResultState.UNIDENTIFIED
+    if (customerLogin && isAppsFlyerEnabled) {
+      void useAppsFlyer().trackRegistration({ login: customerLogin, country: country ?? '' })
+    }
+    bus.emit(AppBusEvent.REDIRECT, { to: { name: ident?.canGamble ? RouteName.DEPOSITS : RouteName.IDENTIFICATION } })
+  }
+
+  return async function handleRegistrationComplete(record: CustomerData, formData: FormValues): Promise<void> {
+    const isSameSession = rememberSession()
+    const { customerLogin } = record
+    regState.value = RegistrationResultState.AUTHORIZED
+    customer.setCustomerData(record)
+    useAuthStore().setLoggedIn(true)
+    if (customerLogin) void quietly(() => rememberNewcomer(customerLogin, formData[FormFieldName.PASSWORD]))
+    void quietly(() => bus.emit(AppBusEvent.USER_LOGIN, {}))
+
+    // Silent, or a lost connection would open a dialog over a customer for whom all went well.
+    await quietly(() => useUserStore().loadCustomerData(true))
+    if (!isSameSession()) return
+    leadOn(customer.customerData ?? record)
+    analytics.loggedInSuccess()
+    analytics.yandexZInit()
+  }
+}

@@ -1,0 +1,237 @@
+import type { Page } from 'playwright-core'
+import { assert, beforeEach, expect, it } from 'vitest'
+import type { Customer } from '../../backend/customers'
+import { dossierOf, putInto, type situations } from '../../backend/identification/application'
+import { setEsiaWay } from '../../backend/identification/stateServices'
+import { useApp } from './app'
+import { chooseMethod, identify, photo, press, refresh, review, sendPhoto, stepOf, validInn } from './identify'
+
+let skipped = 0
+const app = useApp({ line: { frozen: true, live: 20 }, now: () => Date.now() + skipped })
+let customer: Customer
+
+beforeEach(async () => {
+  const { world } = app.backend
+  const newcomer = world.customers.find('1000006')
+  assert(newcomer)
+  customer = Object.assign(newcomer, { phone: '+79120000006', balance: 1000 })
+  await setEsiaWay(world, 'NATIVE', app.address)
+})
+
+/** The browser says so when the frame that stands in for the in-app browser comes back to our origin. */
+const sandboxWarning = /can escape its sandboxing/
+
+const field = (page: Page, name: string) => page.locator(`input[name=${name}]`)
+const dialog = (page: Page) => page.getByRole('dialog')
+const provider = (page: Page) => page.frameLocator('iframe[title=Browser]')
+const leave = (page: Page) => page.locator('.top-bar').getByRole('button').tap()
+const lastCode = (phone = customer.phone) => app.backend.world.outbox.latest(phone)?.code ?? ''
+
+/** From the notice on the home page. */
+async function begin(situation: keyof typeof situations = 'newcomer') {
+  putInto(customer, situation)
+  const page = await app.open({ customer: customer.login })
+  await page.locator('.snack-bar__button').tap()
+  return page
+}
+
+/** Lets the payment centre or the state services answer. */
+async function awaitAnswer(page: Page) {
+  await expect.poll(() => dossierOf(customer).awaited).toBeDefined()
+  skipped += 5000
+  await refresh(app, page)
+}
+
+async function sendCode(page: Page, code: string) {
+  await page.locator('.confirm-phone input').first().fill(code)
+  await press(page, 'Далее')
+}
+
+async function prepareBet(page: Page) {
+  await page.locator('.price-button[aria-disabled="false"]').first().tap()
+  const slip = page.getByRole('dialog', { name: 'Купон' })
+  await slip.getByRole('textbox').first().tap()
+  for (const digit of '100') await slip.getByRole('button', { name: digit, exact: true }).tap()
+  return slip
+}
+
+/** One tap must lead from the last step back to the home page. */
+async function leaveAndBet(page: Page) {
+  await stepOf(page, 'status-approved-by-support').waitFor()
+  const before = app.backend.bets.of(customer).length
+  await leave(page)
+  const slip = await prepareBet(page)
+  await slip.getByRole('button', { name: 'Сделать ставку' }).tap()
+  await slip.getByText('Ставка принята').waitFor()
+  expect(app.backend.bets.of(customer)).toHaveLength(before + 1)
+}
+
+it('identifies by typed data, which outlives a refusal, a refresh and leaving the page', async () => {
+  const page = await begin()
+  await field(page, 'lastName').fill('Неизвестный')
+  await field(page, 'firstName').fill('Остап')
+  await field(page, 'middleName').fill('Петрович')
+  await field(page, 'docNr').pressSequentially('9204123456')
+  await press(page, 'Далее')
+  await dialog(page).getByText('Мы не нашли ваши данные').waitFor()
+  await dialog(page).getByText('Закрыть').tap()
+  await field(page, 'lastName').fill('Новиков')
+  await press(page, 'Далее')
+  await dialog(page).getByRole('button', { name: 'Далее' }).tap()
+
+  await field(page, 'birthDate').pressSequentially('3101')
+  await field(page, 'firstName').fill('Осип')
+  await leave(page)
+  await expect
+    .poll(() => customer.identification.manualCustomerData)
+    .toMatchObject({ firstName: 'Осип', docNr: '9204123456', birthDate: '' })
+  await page.locator('.snack-bar__button').tap()
+  await field(page, 'birthDate').pressSequentially('31011990')
+  await press(page, 'Далее')
+  await dialog(page).getByRole('button', { name: 'Далее' }).tap()
+
+  await field(page, 'inn').pressSequentially('500100732258')
+  await page.getByText('Этот ИНН не подошёл').waitFor()
+  await field(page, 'inn').press('Backspace')
+  await field(page, 'inn').pressSequentially('9')
+  await press(page, 'Далее')
+  await review(app, page, customer, 'approve')
+  await leaveAndBet(page)
+  expect(customer.identification.manualCustomerData).toMatchObject({
+    status: 'SUCCESS',
+    firstName: 'Осип',
+    birthDate: '31.01.1990',
+    inn: validInn,
+  })
+})
+
+it('identifies by a photo after a wrong file, a deleted photo and a refusal', async () => {
+  app.expectComplaint(/status of 400/)
+  const page = await begin()
+  await chooseMethod(page, 'Загрузить фото паспорта')
+  await page.locator('#choosePhoto').setInputFiles({ ...photo, buffer: Buffer.alloc(10 * 1_048_576 + 129) })
+  await page.getByText('Файл слишком большой').waitFor()
+
+  async function choose(button: string, file: typeof photo) {
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, button)])
+    await chooser.setFiles(file)
+  }
+  await choose('Загрузить файл', { ...photo, buffer: Buffer.from('no picture') })
+  await page.getByText('Нужно фото в JPG или PNG').waitFor()
+  await choose('Сделать фото', photo)
+  const picture = page.locator('.uploaded-photo__image')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1)
+  const address = (await picture.getAttribute('src')) ?? ''
+  expect((await page.request.get(address)).headers()['cache-control']).toBe('no-store')
+  expect((await fetch(address)).ok).toBe(false)
+
+  await press(page, 'Удалить')
+  await dialog(page).getByRole('button', { name: 'Удалить' }).tap()
+  await sendPhoto(page)
+  await review(app, page, customer, 'refuse')
+  await press(page, 'Подать заново')
+  await identify(app, page, customer)
+  await leaveAndBet(page)
+})
+
+it('identifies by the state services after a closed window, a refused login and a refused INN', async () => {
+  app.expectComplaint(sandboxWarning)
+  const page = await begin()
+  await chooseMethod(page, 'Вход через портал услуг')
+  await provider(page).getByText('Отказать').waitFor()
+  await page.locator('button:has(+ iframe[title=Browser])').click()
+  await press(page, 'Вход через портал услуг')
+  await provider(page).getByText('Отказать').click()
+  await dialog(page).getByRole('button', { name: 'Повторить' }).tap()
+  await press(page, 'Загрузить фото паспорта')
+  await chooseMethod(page, 'Вход через портал услуг')
+  await provider(page).getByText('Разрешить').click()
+  await stepOf(page, 'loading').waitFor()
+  await awaitAnswer(page)
+
+  await field(page, 'inn').pressSequentially('100000001102')
+  await press(page, 'Далее')
+  await page.getByText('Этот ИНН не подошёл').waitFor()
+  await field(page, 'inn').press('ControlOrMeta+a')
+  await field(page, 'inn').pressSequentially(validInn)
+  await press(page, 'Далее')
+  await review(app, page, customer, 'approve')
+  await leaveAndBet(page)
+  expect(customer.identification.canGamble).toBe(true)
+})
+
+it('identifies through the payment centre’s page, and by a photo when the centre refuses', async () => {
+  app.expectComplaint(sandboxWarning)
+  await setEsiaWay(app.backend.world, 'ETSUPIS', app.address)
+  const page = await begin()
+  await chooseMethod(page, 'Вход через портал услуг')
+  await press(page, 'Продолжить')
+  await provider(page).getByText('Разрешить').click()
+  await stepOf(page, 'status-suspended').waitFor()
+  await awaitAnswer(page)
+  await review(app, page, customer, 'refuseByCentre')
+  await press(page, 'Загрузить фото паспорта')
+  await sendPhoto(page)
+  await review(app, page, customer, 'approve')
+  await leaveAndBet(page)
+  expect(customer.identification.canGamble).toBe(true)
+})
+
+it('refuses a return address with a stranger’s code, and leaves no loader', async () => {
+  app.expectComplaint(/Вход устарел/)
+  putInto(customer, 'newcomer')
+  const page = await app.open({ customer: customer.login })
+  await page.goto(`${app.address}/esia-login?state=forged&code=1`)
+  await dialog(page).getByText('Вход устарел').waitFor()
+  await stepOf(page, 'manual-input').waitFor()
+  expect(customer.identification.esiaLoginData).toBeNull()
+})
+
+it('checks the phone with agreements, a taken number and a wrong code', async () => {
+  const page = await begin('phoneIapi')
+  await page.locator('.accept-terms__toggle').tap()
+  await page.locator('.accept-terms__link[href*=tsupis-offer]').click()
+  await page.locator('[data-test-el=accept-tsupis-offer-agreement]').waitFor()
+  await page.goBack()
+  await press(page, 'Продолжить')
+  await page.getByText('Отметьте, что согласны').waitFor()
+  await page.getByRole('checkbox').press('Space')
+  await press(page, 'Продолжить')
+
+  await page.locator('.confirm-phone').getByRole('button').first().tap()
+  await field(page, 'suffix').fill('9170000100')
+  await press(page, 'Сохранить')
+  await page.getByText('Этот номер уже используется').waitFor()
+  await field(page, 'suffix').fill('9170000177')
+  await press(page, 'Отправить')
+  await page.getByText('+79170000177').waitFor()
+  await sendCode(page, '000000')
+  await page.getByText('Неверный код').waitFor()
+  await sendCode(page, lastCode('+79170000177'))
+  await identify(app, page, customer)
+  await leaveAndBet(page)
+  expect(customer.phone).toBe('+79170000177')
+  expect(dossierOf(customer).codesSent).toBe(2)
+})
+
+it('sends one code over a restart, and binds the phone at the second try', async () => {
+  const refusal = { errors: [{ message: 'x', extensions: { errorCode: 'TECH_ERROR', message: '<b>Сбой</b>' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'processTsupisAuth', times: 2, answer: refusal })
+  const page = await begin('phoneBapi')
+  for (const left of [1, 0]) {
+    await dialog(page).getByText('<b>Сбой</b>').waitFor()
+    await dialog(page).getByRole('button', { name: 'Повторить' }).tap()
+    await expect.poll(() => app.backend.mishaps.all.length).toBeLessThanOrEqual(left)
+  }
+  await page.getByText('Новый код можно получить через').waitFor()
+  await page.reload()
+  await page.getByText('Новый код можно получить через').waitFor()
+  expect(app.backend.journal.count('processTsupisAuth')).toBe(1)
+
+  await sendCode(page, lastCode())
+  await awaitAnswer(page)
+  await page.getByText('Техническая ошибка').waitFor()
+  await press(page, 'Повторить')
+  await awaitAnswer(page)
+  await stepOf(page, 'manual-input').waitFor()
+})

@@ -1,0 +1,126 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { contentOf, useApp } from './app'
+import { button, enterCode, logIn, tapPin } from './logIn'
+
+const app = useApp()
+const newPassword = 'Fresh-5678'
+
+const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))
+const arriveAt = (page: Page, path: string) => page.waitForURL(`${app.address}/#${path}`)
+const codeCell = (page: Page) => page.locator('.restore-page .sms-code-input input').first()
+const latest = (to: string) => app.backend.world.outbox.latest(to)
+const isLoggedIn = (page: Page) => page.getByRole('banner').getByText('₽').waitFor()
+
+async function saveNewPassword(page: Page) {
+  await page.locator('input[name=pwd]').fill(newPassword)
+  await button(page, 'Сохранить').click()
+  await dialog(page).getByText('Пароль изменён').waitFor()
+}
+
+async function askForCode(page: Page, suffix: string) {
+  await page.getByRole('tab', { name: 'По телефону' }).click()
+  await page.locator('.restore-page input[type=tel]').fill(suffix)
+  await button(page, 'Далее').click()
+  await codeCell(page).waitFor()
+}
+
+it('recovers a password by letter, past a wrong link', async () => {
+  const email = 'c1@example.test'
+  const page = await app.open({ path: `/pwdreset/wrong/${email}`, theme: 'light' })
+  await page.getByText('Ссылка устарела').waitFor()
+  await button(page, 'Повторить').click()
+  await page.getByRole('tab', { name: 'По почте' }).click()
+  await page.locator('input[name=email]').fill(email)
+  await button(page, 'Далее').click()
+  await button(page, 'Отправить ещё раз').click()
+  await page.getByText('Запрос отправлен').waitFor()
+  expect(app.backend.world.outbox.all.filter(({ to }) => to === email)).toHaveLength(2)
+
+  await page.goto('about:blank')
+  await page.goto(`${app.address}/#/pwdresetapp/${Buffer.from(latest(email)?.link ?? '').toString('base64url')}`)
+  await saveNewPassword(page)
+  expect(await page.evaluate(() => localStorage.getItem('isClearPasswordOnLogin'))).toBe('true')
+  // Left alone, the dialog leads on by itself.
+  await arriveAt(page, '/login')
+  await logIn(page, '1000001', newPassword)
+  await isLoggedIn(page)
+})
+
+it('recovers a password by phone, past a wrong code', async () => {
+  const page = await app.open({ path: '/login/restore', width: 320 })
+  await askForCode(page, '9120000006')
+  await enterCode(page, '0000')
+  await page.getByText('Неверный код').waitFor()
+  await enterCode(page, latest('+79120000006')?.code)
+  await saveNewPassword(page)
+  await dialog(page).getByRole('button', { name: 'Войти' }).click()
+  await logIn(page, '1000006', newPassword)
+  await isLoggedIn(page)
+  expect(app.backend.journal.count('doRestorePasswordByPhone')).toBe(1)
+})
+
+it('counts wrong codes up to the limit, but no lost connection', async () => {
+  const page = await app.open({ path: '/login/restore' })
+  await askForCode(page, '9120000003')
+  app.expectComplaint(/ERR_EMPTY_RESPONSE|ERR_CONNECTION|onnection/)
+  app.backend.mishaps.add({ kind: 'offline', operation: 'checkRestorePasswordSms' })
+  await enterCode(page, '000000')
+  await dialog(page).getByText('соединени').first().waitFor({ timeout: 20_000 })
+  app.backend.mishaps.clear()
+  await page.keyboard.press('Escape')
+
+  for (const wrong of ['000001', '000002']) {
+    await enterCode(page, wrong)
+    await page.getByText('Неверный код').waitFor()
+  }
+  await enterCode(page, '000003')
+  await page.getByText('Использованы все попытки: 3').waitFor()
+  await button(page, 'Закрыть').last().click()
+  await page.getByRole('tab', { name: 'По почте' }).waitFor()
+  expect(await page.getByRole('heading', { level: 1 }).innerText()).toBe('Восстановление пароля')
+})
+
+it('sends the letter behind the captcha that the server asks for', async () => {
+  const page = await app.open({ path: '/login/restore' })
+  await page.getByRole('tab', { name: 'По почте' }).click()
+  await page.locator('input[name=email]').fill('c4@example.test')
+  await button(page, 'Далее').click()
+  await dialog(page).frameLocator('iframe').getByRole('button').click()
+  await page.getByText('Письмо отправлено').waitFor()
+  expect(latest('c4@example.test')?.link).toContain('/pwdreset/')
+})
+
+it('recovers a PIN by phone, past a wrong code', async () => {
+  const page = await app.open({ path: '/login' })
+
+  async function resetPin(code: () => string | undefined) {
+    await logIn(page, '1000002')
+    await page.getByText('Забыли PIN-код?').click()
+    await page.getByRole('tab', { name: 'По телефону' }).click()
+    await button(page, 'Далее').click()
+    await codeCell(page).waitFor()
+    await enterCode(page, code())
+    await contentOf(page, 'pin-code').waitFor()
+    await tapPin(page, '246801')
+    await page.getByRole('heading', { name: 'Подтвердите PIN-код' }).waitFor()
+    await tapPin(page, '246801')
+  }
+
+  async function closeNotice(text: string) {
+    await dialog(page).getByText(text).waitFor()
+    await dialog(page).getByText('Закрыть').click()
+    await arriveAt(page, '/')
+    await app.dispatch(page, 'REDIRECT', { to: '/login' })
+  }
+
+  await resetPin(() => '000000')
+  await closeNotice('Код неверен или устарел')
+  expect(app.backend.world.customers.find('1000002')?.pinCode?.code).toBe('135790')
+  await resetPin(() => latest('+79120000002')?.code)
+  await closeNotice('PIN-код создан')
+
+  await logIn(page, '1000002')
+  await tapPin(page, '246801')
+  await isLoggedIn(page)
+})
