@@ -50,7 +50,7 @@ export default {
     'pwdRecoveryPhone.checkSms': (call: Call<PwdRecoveryPhoneCheckSmsInput>) => {
       const customer = ownerOfPhone(call)
       if (!call.world.outbox.takeCode(customer.phone, purpose, call.input.sms)) {
-        throw new Refusal('INVALID_CODE', { ru: 'Код неверен или устарел', en: 'The code is wrong or has expired' })
+        throw new Refusal('WRONG_SMS_CODE', { ru: 'Код неверен или устарел', en: 'The code is wrong or has expired' })
       }
       confirmed(call.session).add(customer)
       // A session without anything in it would not be kept.

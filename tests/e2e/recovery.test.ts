@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { contentOf, useApp } from './app'
 import { button, enterCode, logIn, tapPin } from './logIn'
 
@@ -38,10 +38,12 @@ it('recovers a password by letter, past a wrong link', async () => {
   expect(app.backend.world.outbox.all.filter(({ to }) => to === email)).toHaveLength(2)
 
   await page.goto('about:blank')
+  await page.clock.install()
   await page.goto(`${app.address}/#/pwdresetapp/${Buffer.from(latest(email)?.link ?? '').toString('base64url')}`)
   await saveNewPassword(page)
   expect(await page.evaluate(() => localStorage.getItem('isClearPasswordOnLogin'))).toBe('true')
   // Left alone, the dialog leads on by itself.
+  await page.clock.runFor(5_000)
   await arriveAt(page, '/login')
   await logIn(page, '1000001', newPassword)
   await isLoggedIn(page)
@@ -60,15 +62,14 @@ it('recovers a password by phone, past a wrong code', async () => {
   expect(app.backend.journal.count('doRestorePasswordByPhone')).toBe(1)
 })
 
-it('counts wrong codes up to the limit, but no lost connection', async () => {
+it('counts wrong codes up to the limit, but no check that has failed on its way', async () => {
   const page = await app.open({ path: '/login/restore' })
   await askForCode(page, '9120000003')
-  app.expectComplaint(/ERR_EMPTY_RESPONSE|ERR_CONNECTION|onnection/)
-  app.backend.mishaps.add({ kind: 'offline', operation: 'checkRestorePasswordSms' })
+  app.expectComplaint(/Unexpected answer|TechnicalError|SubRequestError/)
+  app.backend.mishaps.add({ kind: 'malformed', operation: 'checkRestorePasswordSms' })
   await enterCode(page, '000000')
-  await dialog(page).getByText('соединени').first().waitFor({ timeout: 20_000 })
+  await dialog(page).getByText('Закрыть').click()
   app.backend.mishaps.clear()
-  await page.keyboard.press('Escape')
 
   for (const wrong of ['000001', '000002']) {
     await enterCode(page, wrong)
@@ -91,36 +92,58 @@ it('sends the letter behind the captcha that the server asks for', async () => {
   expect(latest('c4@example.test')?.link).toContain('/pwdreset/')
 })
 
-it('recovers a PIN by phone, past a wrong code', async () => {
-  const page = await app.open({ path: '/login' })
+const pinOwner = () => app.backend.world.customers.find('1000002')
+beforeEach(() => void Object.assign(pinOwner() ?? {}, { pinCode: { code: '135790', askedAtLogin: true } }))
 
-  async function resetPin(code: () => string | undefined) {
-    await logIn(page, '1000002')
-    await page.getByText('Забыли PIN-код?').click()
-    await page.getByRole('tab', { name: 'По телефону' }).click()
-    await button(page, 'Далее').click()
-    await codeCell(page).waitFor()
-    await enterCode(page, code())
-    await contentOf(page, 'pin-code').waitFor()
-    await tapPin(page, '246801')
-    await page.getByRole('heading', { name: 'Подтвердите PIN-код' }).waitFor()
-    await tapPin(page, '246801')
-  }
+async function askForPinReset(page: Page, road: string) {
+  await logIn(page, '1000002')
+  await page.getByText('Забыли PIN-код?').click()
+  await page.getByRole('tab', { name: road }).click()
+  await button(page, 'Далее').click()
+}
 
-  async function closeNotice(text: string) {
-    await dialog(page).getByText(text).waitFor()
-    await dialog(page).getByText('Закрыть').click()
-    await arriveAt(page, '/')
-    await app.dispatch(page, 'REDIRECT', { to: '/login' })
-  }
+async function enterNewPin(page: Page, notice: string) {
+  await contentOf(page, 'pin-code').waitFor()
+  await tapPin(page, '246801')
+  await page.getByRole('heading', { name: 'Подтвердите PIN-код' }).waitFor()
+  await tapPin(page, '246801')
+  await dialog(page).getByText(notice).waitFor()
+  await dialog(page).getByText('Закрыть').click()
+  await arriveAt(page, '/')
+  // The temporary session of the restoring has ended: this is a guest.
+  await page
+    .getByRole('banner')
+    .getByText(/войти|вход/i)
+    .click()
+}
 
-  await resetPin(() => '000000')
-  await closeNotice('Код неверен или устарел')
-  expect(app.backend.world.customers.find('1000002')?.pinCode?.code).toBe('135790')
-  await resetPin(() => latest('+79120000002')?.code)
-  await closeNotice('PIN-код создан')
-
+async function logInByNewPin(page: Page) {
   await logIn(page, '1000002')
   await tapPin(page, '246801')
   await isLoggedIn(page)
+}
+
+it('recovers a PIN by phone, past a wrong code', async () => {
+  const page = await app.open({ path: '/login' })
+  await askForPinReset(page, 'По телефону')
+  await enterCode(page, '000000')
+  await enterNewPin(page, 'Код неверен или устарел')
+  expect(pinOwner()?.pinCode?.code).toBe('135790')
+
+  await askForPinReset(page, 'По телефону')
+  await codeCell(page).waitFor()
+  await enterCode(page, latest('+79120000002')?.code)
+  await enterNewPin(page, 'PIN-код создан')
+  await logInByNewPin(page)
+})
+
+it('recovers a PIN by a letter whose link is opened over the waiting page', async () => {
+  const page = await app.open({ path: '/login' })
+  await askForPinReset(page, 'По почте')
+  await page.getByText('Письмо отправлено').waitFor()
+  await app.dispatch(page, 'REDIRECT', { to: latest('c2@example.test')?.link })
+  await arriveAt(page, '/pin-code')
+  await enterNewPin(page, 'PIN-код создан')
+  expect(pinOwner()?.pinCode?.code).toBe('246801')
+  await logInByNewPin(page)
 })

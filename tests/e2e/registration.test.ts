@@ -11,6 +11,7 @@ const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alert
 const field = (page: Page, name: string) => page.locator(`.registration input[name=${name}]`)
 const phoneField = (page: Page) => page.locator('.registration input[type=tel]').first()
 const consent = (page: Page) => page.getByRole('checkbox')
+const tapConsent = (page: Page) => page.locator('.checkbox__box').click()
 const topBarButton = (page: Page) => page.locator('.top-bar button').first()
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor()
 const codeFor = (suffix: string) => app.backend.world.outbox.latest(`+7${suffix}`)?.code
@@ -21,12 +22,12 @@ async function fillIn(page: Page, suffix: string, email: string) {
   await phoneField(page).fill(suffix)
   await field(page, 'EMAIL').fill(email)
   await field(page, 'PASSWORD').fill(password)
-  await consent(page).check()
+  await tapConsent(page)
 }
 
 it('registers a newcomer past a wrong code, who then logs in', async () => {
   const page = await app.open({ path: '/login', theme: 'light' })
-  await page.locator('.login').getByRole('button', { name: 'Регистрация' }).click()
+  await button(page, 'Зарегистрироваться').click()
   await fillIn(page, '9161112233', 'new@example.test')
   await page.getByText('Ввести бонус-код').click()
   await page.keyboard.type('WELCOME')
@@ -59,7 +60,7 @@ it('goes past a captcha, a refused number and a call to the code of an SMS', asy
   await submit(page)
   await dialog(page).frameLocator('iframe').getByRole('button').click()
 
-  await page.getByRole('button', { name: 'изменить' }).click()
+  await page.getByRole('button', { name: 'Изменить номер' }).click()
   await heading(page, 'Смена номера')
   await phoneField(page).fill('9001112233')
   await button(page, 'Получить код').click()
@@ -91,14 +92,14 @@ it('loses nothing that was typed: to a refusal, to new agreements, to a look at 
   await submit(page)
   await page.getByText('Оферта изменилась').waitFor()
 
-  await consent(page).uncheck()
+  await tapConsent(page)
   await page.locator('.accept-terms__toggle').click()
   await page.locator('.accept-terms__link').last().click()
   await page.locator('.registration').waitFor({ state: 'detached' })
   await page.goBack()
   await expect.poll(() => field(page, 'EMAIL').inputValue()).toBe('typed@example.test')
   expect(await consent(page).isChecked()).toBe(false)
-  await consent(page).check()
+  await tapConsent(page)
   await submit(page)
   await heading(page, 'Проверка номера')
 })
@@ -108,11 +109,12 @@ it('lets a guest in when the server has no forms, and offers them once it has', 
   app.expectComplaint(/Форм нет/)
   app.backend.mishaps.add({ kind: 'answer', operation: 'getAvailableForms', answer })
   const page = await app.open({ path: '/login' })
-  await page.locator('.login').getByRole('button', { name: 'Регистрация' }).click()
+  await button(page, 'Зарегистрироваться').click()
   await dialog(page).getByText('Форм нет').waitFor()
   await dialog(page).getByText('Закрыть').click()
   await dialog(page).waitFor({ state: 'detached' })
   await button(page, 'Повторить').waitFor()
+  expect(await page.locator('.registration').innerText()).toContain('Форм нет')
 
   app.backend.mishaps.clear()
   await button(page, 'Повторить').click()

@@ -10,17 +10,10 @@ import {
   type ContextOf,
 } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
-import { AppUnexpectedError } from '@/core/errors'
-
-type RegistrationForms = NonNullable<GetAvailableFormsData['forms']>
 
 class RegistrationState extends BaseModuleState {
-  availableFormsReady = false
-  /** In the order of their priority: the first is the one that is offered. */
-  registrationForms: RegistrationForms = []
-  /** Of the promotion that the server offers to everybody. */
-  freeBetBcode: string | null = null
-  regBannerUrl = ''
+  /** As the server gave them; the page chooses among them. */
+  availableForms: GetAvailableFormsData | null = null
   /** When the customer opened the registration page; null until then. */
   startTimeRegistration: number | null = null
 }
@@ -31,44 +24,28 @@ class RegistrationMutations extends BaseModuleMutations<RegistrationState> {
   }
 }
 
-/** A guest can use everything else without the forms, so only the registration page tells of this. */
-const noForms = (message: string) => new AppUnexpectedError({ message, silent: true })
-
 /** Every guest's first screen loads this. What is done with the forms comes with the page: see the folder process/. */
 class RegistrationActions extends BaseModuleActions<
   RegistrationState,
   BaseModuleGetters<RegistrationState>,
   RegistrationMutations
 > {
-  private fetching: Promise<void> | undefined
-
-  /** Asks the server once, however many want the forms; after a failure the next caller asks again. */
+  /** The client joins equal requests, so callers share one. Without any form the next caller asks again. */
   async fetchForms(): Promise<void> {
-    if (this.state.availableFormsReady) return
-    this.fetching ??= this.fetchAvailableForms().finally(() => (this.fetching = undefined))
-    await this.fetching
-  }
-
-  async fetchAvailableForms(): Promise<void> {
     // A customer has no use for them, and after a logout they are asked for.
-    if (useAuthStore().isLoggedIn) return
-    const { forms, freeBetBcode, regBannerUrl } = await getAvailableForms(
-      getApiClient(),
-      (data) => data.queries.registration.getAvailableForms,
-      {},
-    ).catch((error: unknown) => {
-      throw error instanceof GqlApiServiceError ? noForms(error.message) : error
-    })
-    const registrationForms = (forms ?? [])
-      .filter(({ uiFormSchema }) => uiFormSchema.fields.length > 0)
-      .sort((one, other) => (one.priority ?? 0) - (other.priority ?? 0))
-    if (registrationForms.length === 0) throw noForms('Available registration form is not found')
-    this.mutations.update({
-      registrationForms,
-      freeBetBcode,
-      regBannerUrl: regBannerUrl ?? '',
-      availableFormsReady: true,
-    })
+    if (this.state.availableForms?.forms?.length || useAuthStore().isLoggedIn) return
+    try {
+      const availableForms = await getAvailableForms(
+        getApiClient(),
+        (data) => data.queries.registration.getAvailableForms,
+        {},
+      )
+      this.mutations.update({ availableForms })
+    } catch (error) {
+      // A guest can use everything else without the forms, so only the registration page tells of a refusal.
+      if (error instanceof GqlApiServiceError) error.silent = true
+      throw error
+    }
   }
 }
 

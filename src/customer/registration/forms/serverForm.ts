@@ -1,4 +1,4 @@
-import { FormFieldName, FormFieldValueType } from '@/api'
+import { FormFieldName, FormFieldValueType, type GetAvailableFormsData } from '@/api'
 import { isObject, isString } from '@/core/guards'
 import { isJsonSchema, type FormSchema, type ServerFormField, type ServerUiFormSchema } from '@/core/utils/form'
 import type { PhoneNumberParser } from '@/core/utils/phone'
@@ -12,6 +12,12 @@ export interface RegistrationForm {
   readonly formValidationSchema: string
   readonly schemaId: string
   readonly formStep?: string | null | undefined
+}
+
+/** The one with the lowest priority, of those that have fields. */
+export function chooseMainForm(available: GetAvailableFormsData | null) {
+  const usable = available?.forms?.filter(({ uiFormSchema }) => uiFormSchema.fields.length > 0)
+  return usable?.sort((one, other) => (one.priority ?? 0) - (other.priority ?? 0))[0]
 }
 
 /** Makes the defaults what the inputs take: a phone in its two parts, a tick as a boolean. */

@@ -13,7 +13,7 @@ async function draw(props = {}, sms: string | null = null) {
   vi.mocked(watchSms).mockResolvedValue(sms)
   const block = mount(ConfirmPhoneNumberBySmsCode, {
     props: { phone: '+7 912', resendSmsTimeOut: 0, ...props },
-    global: { mocks: { $t }, stubs: { VIcon: true, SupportLink: true } },
+    global: { stubs: { VIcon: true, SupportLink: true } },
   })
   await vi.waitFor(() => block.get('input'), 10_000)
   await flushPromises()

@@ -8,7 +8,7 @@ import { RegistrationErrorCode } from '@/customer/session'
 import type { FormValues } from '@/forms/engine/schema'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
-import { getFormDefaultValues, type RegistrationForm } from '../forms/serverForm'
+import { chooseMainForm, getFormDefaultValues, type RegistrationForm } from '../forms/serverForm'
 import { RegistrationFieldName, RegistrationFormStep } from '../forms/vocabulary'
 import { useRegistrationModule } from '../registration.module'
 import { requestDoRegistration, type StepOptions } from './requestDoRegistration'
@@ -76,7 +76,7 @@ export const useRegistrationPhoneValidation = defineStore('registration-phone-va
 
   function send(what: string, formData: FormValues, options: Omit<StepOptions, 'registrationType' | 'schemaId'>) {
     const schemaId = phoneCheckForm.value?.schemaId
-    const registrationType = forms.registrationForms[0]?.registrationType
+    const registrationType = chooseMainForm(forms.availableForms)?.registrationType
     if (!schemaId || !registrationType) throw new Error(`${what} Phone Check Form corrupted`)
     return requestDoRegistration(getFullFormData(formData), { registrationType, schemaId, ...options })
   }

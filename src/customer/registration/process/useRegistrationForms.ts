@@ -1,6 +1,7 @@
 import { getFreebetData } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { AppUnexpectedError } from '@/core/errors'
 import type { FormUiFields } from '@/core/utils/form'
 import { PhoneNumberParser } from '@/core/utils/phone'
 import { useCaptchaStore, useCountryStore } from '@/customer/session'
@@ -8,7 +9,13 @@ import { computed, shallowRef } from 'vue'
 import { useAcceptTsupisTermsModule } from '../agreements/acceptTsupisTerms.module'
 import { getCaptchaFields } from '../forms/captchaFields'
 import { getFormSchema } from '../forms/fieldMapping'
-import { hasTsupisTerms, normalizeFormData, readJsonSchema, type RegistrationForm } from '../forms/serverForm'
+import {
+  chooseMainForm,
+  hasTsupisTerms,
+  normalizeFormData,
+  readJsonSchema,
+  type RegistrationForm,
+} from '../forms/serverForm'
 import { useRegistrationModule } from '../registration.module'
 
 export function normalizeForCountry<Form extends RegistrationForm>(form: Form): Form {
@@ -28,7 +35,10 @@ export function useRegistrationForms() {
   /** Takes the place of the promotion that came with the forms. */
   const linkedPromotion = shallowRef<{ freeBetBcode: string | null }>()
 
-  const mainForm = computed(() => state.registrationForms[0] && normalizeForCountry(state.registrationForms[0]))
+  const mainForm = computed(() => {
+    const form = chooseMainForm(state.availableForms)
+    return form && normalizeForCountry(form)
+  })
 
   const currentRegistrationForm = computed(() => {
     const form = mainForm.value
@@ -54,7 +64,7 @@ export function useRegistrationForms() {
     if (isFormLoaded.value) return
     await actions.fetchForms()
     const form = mainForm.value
-    if (!form) return
+    if (!form) throw new AppUnexpectedError({ message: 'Available registration form is not found', silent: true })
     readJsonSchema(form)
     if (hasTsupisTerms(form)) await terms.actions.fetchTsupisLegalAgreementsVersions()
     isFormLoaded.value = true
@@ -74,7 +84,7 @@ export function useRegistrationForms() {
     isFormLoaded,
     mainForm,
     currentRegistrationForm,
-    freeBetBcode: computed(() => (linkedPromotion.value ?? state).freeBetBcode),
+    freeBetBcode: computed(() => (linkedPromotion.value ?? state.availableForms)?.freeBetBcode),
     loadMainForm,
     fetchFreeBetData,
   }

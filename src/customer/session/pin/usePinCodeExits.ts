@@ -17,9 +17,8 @@ export function usePinCodeExits() {
   useAbandonOnLeave(pinCodeModule, (routeName) => routeName === returnedTo)
 
   async function closeRoute() {
-    // The link of a letter makes the screen the first page of a visit: there is nothing under it.
-    const liesOverPage = router.getPrevHistoryUrl() && history.getModalRouteHistoryDelta() < 0
-    await (liesOverPage ? router.closeModal() : router.replace({ name: RouteName.HOME }))
+    // A visit may begin with the login or the link of a letter: then there is no page under the flow.
+    await (history.isOverOrdinaryPage() ? router.closeModal() : router.replace({ name: RouteName.HOME }))
   }
 
   async function handleClose() {

@@ -7,7 +7,7 @@ import type { RouteLocationNormalizedLoaded } from 'vue-router'
 import { readSeoConfigs, type RouteSeoConfig } from './seoConfigs'
 
 /** History positions that the router counts back to; none of them is drawn. */
-const startPositions = { current: 0, lastNoModal: 0, anonymous: 0, authorized: 0 }
+const startPositions = { current: 0, lastNoModal: -1, anonymous: 0, authorized: 0 }
 
 const historyState = () => (window.history.state ?? {}) as { position?: number; toRoute?: string; back?: string | null }
 
@@ -81,7 +81,9 @@ export const useRouterStore = defineStore('router', () => {
     setNextRouteName: (name?: string) => void (nextRouteName.value = name),
     resetPopState: () => void (isPopStateDetected.value = false),
 
-    getModalRouteHistoryDelta: () => stepsBack(positions.current, positions.lastNoModal),
+    getModalRouteHistoryDelta: () => stepsBack(positions.current, Math.max(positions.lastNoModal, 0)),
+    /** Not when the visit has shown nothing but pages with a top bar. */
+    isOverOrdinaryPage: () => positions.lastNoModal >= 0 && positions.current > positions.lastNoModal,
     getAuthorizedRouteHistoryDelta: () => positions.authorized && stepsBack(positions.current, positions.authorized),
     getAnonymousRouteHistoryDelta: () => positions.anonymous && stepsBack(positions.current, positions.anonymous),
     /** The page that a guest wanted when they were sent to log in. */

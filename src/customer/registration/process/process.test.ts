@@ -1,0 +1,191 @@
+import { GqlApiCaptchaRequiredError } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { logger } from '@/core/logging'
+import { deviceCustomerLoginStorage, useUserStore } from '@/customer/session'
+import { setAuthData } from '@/device/keystore'
+import { useAnalytics } from '@/device/services/analytics'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { RegistrationStage } from '../forms/vocabulary'
+import { useRegistrationModule } from '../registration.module'
+import { useRegistrationPhoneValidation } from './phoneValidation.store'
+import { useRegistrationProcess } from './registrationProcess.store'
+
+vi.mock('@/device/keystore', async (original) => ({ ...(await original<object>()), setAuthData: vi.fn() }))
+vi.mock('@/customer/session/device-id/identity.store', () => ({
+  useDeviceFingerprints: () => ({
+    getDeviceFingerprints: async () => ({ deviceFingerprint: 'device', deviceFingerprintJs: '' }),
+  }),
+}))
+
+const current = useBackendInTests()
+const password = 'Fresh-5678'
+const entries = {
+  PHONE_INPUT: { prefix: '7', suffix: '9161112233' },
+  EMAIL: 'new@example.test',
+  PASSWORD: password,
+  BIRTH_DATE: '1990-02-01',
+  TERMS_CHECKBOX: true,
+  ACCEPTED_OFFER: '1',
+  ACCEPTED_PDA: '1',
+}
+
+const logError = vi.fn()
+let process: ReturnType<typeof useRegistrationProcess>
+let phone: ReturnType<typeof useRegistrationPhoneValidation>
+let redirects: unknown[]
+
+const sentCode = () => ({ code: current.server.backend.world.outbox.latest('+79161112233')?.code })
+const answerWith = (operation: string, answer: unknown) =>
+  current.server.backend.mishaps.add({ kind: 'answer', operation, answer })
+const submitted = (data: object) => ({ data: { mutations: { registration: { submit: { ts: 1, data } } } } })
+const refusal = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
+
+beforeEach(async () => {
+  localStorage.clear()
+  for (const report of ['push', 'registrationSuccess', 'yandexZInit'] as const) {
+    vi.spyOn(useAnalytics(), report).mockReturnValue()
+  }
+  vi.spyOn(logger, 'createNamespace').mockReturnValue(Object.create(logger, { error: { value: logError.mockReset() } }))
+  redirects = []
+  useEventsBus().on(AppBusEvent.REDIRECT, ({ to }) => redirects.push(to))
+  useUserStore()
+  process = useRegistrationProcess()
+  phone = useRegistrationPhoneValidation()
+  await current.server.settle()
+})
+afterEach(() => phone.pauseResendSmsTimeout())
+
+async function reachCodeStage() {
+  await process.register()
+  await process.doRegistration(entries)
+  expect(process.registrationStage).toBe(RegistrationStage.PhoneCheck)
+}
+
+it.each([
+  { server: 'refuses', answer: refusal, message: 'No' },
+  {
+    server: 'has no form',
+    answer: { data: { queries: { registration: { getAvailableForms: { ts: 1, data: { forms: [] } } } } } },
+    message: 'Available registration form is not found',
+  },
+])('tells only the page when the server $server, and asks again', async ({ answer, message }) => {
+  answerWith('getAvailableForms', answer)
+  const isQuiet = await useRegistrationModule()
+    .actions.fetchForms()
+    .then(
+      () => true,
+      ({ silent }: { silent: boolean }) => silent,
+    )
+  expect(isQuiet).toBe(true)
+  await process.register()
+  expect(process).toMatchObject({ regState: 'ERROR_SERVER', registrationError: message, isFormLoaded: false })
+  current.server.backend.mishaps.clear()
+  await process.register()
+  expect(process).toMatchObject({ regState: 'FORM_READY', registrationError: '', isFormLoaded: true })
+})
+
+it.each([
+  { change: { BIRTH_DATE: '2999-01-01' }, fields: ['BIRTH_DATE'], code: '' },
+  { change: { ACCEPTED_PDA: '0' }, fields: ['TERMS_CHECKBOX'], code: '' },
+  { change: { ACCEPTED_PDA: '0', TERMS_CHECKBOX: undefined }, fields: [], code: 'WRONG_PDA_VERSION' },
+  { change: { EMAIL: 'c1@example.test' }, fields: [], code: 'DUPLICATE_EMAIL' },
+])('tells of the refusal of $change, and logs no password', async ({ change, fields, code }) => {
+  await process.register()
+  await process.doRegistration({ ...entries, ...change })
+  expect(Object.keys(process.customErrors)).toEqual(fields)
+  expect(process).toMatchObject({ registrationErrorCode: code, regState: code ? 'FORM_ERROR' : 'FORM_READY' })
+  expect(JSON.stringify(logError.mock.calls)).not.toContain(password)
+})
+
+it('leaves a demand for a captcha to the page', async () => {
+  await process.register()
+  const sent = process.doRegistration({ ...entries, EMAIL: 'robot@example.test' })
+  await expect(sent).rejects.toBeInstanceOf(GqlApiCaptchaRequiredError)
+  expect(process.regState).toBe('FORM_READY')
+})
+
+it('logs the newcomer in and leads on, also when the record cannot be loaded again', async () => {
+  await reachCodeStage()
+  vi.spyOn(logger, 'warn').mockReturnValue()
+  answerWith('getUserData', refusal)
+  await process.confirmPhoneNumberBySms(sentCode())
+
+  const login = current.server.backend.world.customers.findByName(entries.EMAIL)?.login
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(process).toMatchObject({ regState: 'UNIDENTIFIED', registrationError: '' })
+  expect(redirects).toEqual([{ name: 'customer-identification' }])
+  expect(setAuthData).toHaveBeenLastCalledWith({ login, password })
+  expect(deviceCustomerLoginStorage.getLogin()).toBe(login)
+
+  process.saveFormFilledFields(new Map([['PASSWORD', password]]))
+  expect(process.formFilledFields.size).toBe(0)
+  expect(phone.phoneCheckForm).toBeNull()
+})
+
+it('leads one who may gamble to the deposits', async () => {
+  await reachCodeStage()
+  const { customers } = current.server.backend.world
+  useEventsBus().on(AppBusEvent.USER_LOGIN, () => {
+    Object.assign(customers.findByName(entries.EMAIL)?.identification ?? {}, { canGamble: true })
+  })
+  await process.confirmPhoneNumberBySms(sentCode())
+  expect(redirects).toEqual([{ name: 'deposits' }])
+})
+
+it('drops a code form that comes after the page was left, but not a finished registration', async () => {
+  await process.register()
+  const late = process.doRegistration(entries)
+  process.resetRegistrationState()
+  await late
+  expect(process.registrationStage).toBe(RegistrationStage.Main)
+  expect(phone.phoneCheckForm).toBeNull()
+
+  await reachCodeStage()
+  const check = process.confirmPhoneNumberBySms(sentCode())
+  process.resetRegistrationState()
+  await check
+  expect(useAuthStore().isLoggedIn).toBe(true)
+})
+
+it('marks wrong codes until the server has had enough, and takes the next code that it sends', async () => {
+  await reachCodeStage()
+  for (const code of ['000001', '000002', '000003']) await process.confirmPhoneNumberBySms({ code })
+  expect(phone.wrongSmsCustomError?.value).toBe('000002')
+  expect(phone.lastReceivedValidationError?.code).toBe('TOO_MANY_ATTEMPTS')
+
+  await process.resendPhoneCodeByType('CALL_PASSWORD_CODE')
+  expect(phone.phoneCheckType).toBe('CALL_PASSWORD_CODE')
+  expect(process.registrationPreviousStages).toEqual([RegistrationStage.Main])
+  await process.confirmPhoneNumberBySms(sentCode())
+  expect(useAuthStore().isLoggedIn).toBe(true)
+})
+
+const formAt = (formStep: string) => ({
+  schemaId: 'next',
+  formStep,
+  formValidationSchema: '{}',
+  uiFormSchema: { order: [], fields: [{ id: 'PASSWORD', widget: 'Hidden', defaultValue: password }] },
+})
+
+it.each([
+  { answer: 'nothing', form: null, stage: 'PhoneCheck', regState: 'FORM_ERROR' },
+  { answer: 'a call', form: formAt('CALL_PASSWORD_CODE'), stage: 'PhoneCheckByCall', regState: 'FORM_READY' },
+  { answer: 'an unknown step', form: formAt('SELFIE'), stage: 'Main', regState: 'FORM_READY' },
+])('follows a code that is answered with $answer', async ({ form, stage, regState }) => {
+  await reachCodeStage()
+  answerWith('doRegistration', submitted({ form, customerData: null }))
+  await process.confirmPhoneNumberBySms(sentCode())
+  expect(process).toMatchObject({ registrationStage: stage, regState })
+  expect(JSON.stringify(logError.mock.calls)).not.toContain(password)
+})
+
+it('goes on with the wait for a new code that an earlier run has begun', async () => {
+  const now = Date.now()
+  vi.spyOn(Date, 'now').mockReturnValue(now)
+  localStorage.setItem('registrationSmsTimeOut', String(now + 30_000))
+  expect(phone.isTimerRestarted()).toBe(false)
+  await vi.waitFor(() => expect(phone.resendSmsTimeOut).toBeGreaterThan(0))
+  expect(phone.resendSmsTimeOut).toBeLessThanOrEqual(30)
+})

@@ -1,0 +1,38 @@
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { CaptchaRequesterStrategy } from '@/customer/session'
+import { provideFormNeighbours } from '@/forms/core/formNeighbours'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useCaptchaRequest } from './useCaptchaRequest'
+
+const solveCaptcha = vi.fn<() => Promise<string | undefined>>()
+const request = vi.fn(async () => {})
+
+function openScreen() {
+  const scope = effectScope()
+  const sending = scope.run(() => useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION))!
+  return { ...sending, close: () => scope.stop() }
+}
+
+beforeEach(() => {
+  request.mockClear()
+  provideFormNeighbours({ solveCaptcha: solveCaptcha.mockReset() })
+  vi.spyOn(useSiteConfigStore(), 'captcha', 'get').mockReturnValue({ registrationCaptchaStatus: 'ENFORCED' } as never)
+})
+
+it('sends nothing after a closed challenge, and one answer releases one request', async () => {
+  const { send, isPending } = openScreen()
+  solveCaptcha.mockResolvedValueOnce(undefined).mockResolvedValue('token')
+  expect(await send(request, { isFirstSend: true })).toBe(false)
+  expect(isPending.value).toBe(false)
+
+  await Promise.all([send(request, { isFirstSend: true }), send(request, { isFirstSend: true })])
+  expect(request.mock.calls).toEqual([['token', 'RECAPTCHA']])
+})
+
+it('takes back an answer that comes after the screen was left', async () => {
+  const { send, close } = openScreen()
+  const undo = vi.fn()
+  expect(await send(async () => close(), { undo })).toBe(false)
+  expect(undo).toHaveBeenCalledOnce()
+})
