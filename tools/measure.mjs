@@ -207,7 +207,13 @@ async function reportHistory({ origin }) {
   console.log('\nThe account history, slowed 4 times')
   const times = await measureFurtherPage(browser, origin)
   const [short, long] = [median(times.short), median(times.long)]
-  report('a further page at 2,000 rows, against at 100', milliseconds(long), milliseconds(short), long / short, limits.furtherPage)
+  report(
+    'a further page at 2,000 rows, against at 100',
+    milliseconds(long),
+    milliseconds(short),
+    long / short,
+    limits.furtherPage,
+  )
 }
 
 /** Each measurement has a line of its own: one may freeze it. */

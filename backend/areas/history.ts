@@ -12,7 +12,10 @@ export default {
       const { filter, dateType, dateRange, page, rows } = call.input
       const since = call.world.now() - dateRange * units[dateType]
       const found = operationsOf(call).filter((one) => one.date >= since && passes(call, one, filter))
-      return { count: found.length, items: found.slice(page * rows, (page + 1) * rows).map((one) => toRecord(call, one)) }
+      return {
+        count: found.length,
+        items: found.slice(page * rows, (page + 1) * rows).map((one) => toRecord(call, one)),
+      }
     },
 
     'account.getHistoryItemV2': (call: Call<CustomerHistoryItemRequest>) => {

@@ -3,7 +3,9 @@ import type {
   CompanyFeeRequest,
   GetDepositSystemInfoRequest,
   GetWithdrawalSystemInfoRequest,
-  SubmitPaymentRequest, WithdrawalCancelRequest } from '@/api'
+  SubmitPaymentRequest,
+  WithdrawalCancelRequest,
+} from '@/api'
 import type { Area, Call } from '../area.ts'
 import { cancelWithdrawal, isCancellable, paymentsOf, sumOf, toCents, withdrawalStatsOf } from '../payments/book.ts'
 import { tokenize } from '../payments/cards.ts'

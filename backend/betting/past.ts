@@ -64,7 +64,8 @@ export function pastBets(customer: Customer, line: Line): PastBet[] {
     const bet: Bet = { ...terms, freebet: undefined, allowsCashOut: false, settlement: undefined }
 
     const isSold = status === 'BET_CALCULATED_CASHOUT'
-    const half = !isSold && type === 'SINGLE' && (outcome === 'WIN_HALF' || outcome === 'LOSE_HALF') ? outcome : undefined
+    const half =
+      !isSold && type === 'SINGLE' && (outcome === 'WIN_HALF' || outcome === 'LOSE_HALF') ? outcome : undefined
     const verdict = isSold
       ? { outcome: 'CASHED_OUT' as const, payout: amountAtOdds(stake, 0.9) }
       : half
@@ -91,7 +92,12 @@ function pastLeg(line: Line, id: number, acceptedAt: number, betline: BetLine, r
       seed: id,
       league,
       competitors: isOutright ? field : field.slice(0, 2),
-      outright: isOutright ? line.events.find((one) => one.isOutright)?.markets.slice(-1).map(({ template }) => template) : undefined,
+      outright: isOutright
+        ? line.events
+            .find((one) => one.isOutright)
+            ?.markets.slice(-1)
+            .map(({ template }) => template)
+        : undefined,
       kickoff: acceptedAt - secondsPlayed * 1000,
     },
     line.clock,
@@ -99,7 +105,8 @@ function pastLeg(line: Line, id: number, acceptedAt: number, betline: BetLine, r
   const choices = event.markets.flatMap((market) => market.runners.map((runner) => ({ market, runner })))
   const shuffled = shuffle(choices, random)
   // Few runners are returned by the score; any is when its market was declared void.
-  const choice = shuffled.find(({ market, runner }) => event.resultOf(market, runner) === result) ?? pick(choices, random)
+  const choice =
+    shuffled.find(({ market, runner }) => event.resultOf(market, runner) === result) ?? pick(choices, random)
   const { score } = betline === 'LIVE' ? momentAt(event.script, secondsPlayed) : beforeKickoff
   return { event, ...choice, odds: Math.round(130 + random() * 170) / 100, isBanker: false, betline, score, result }
 }

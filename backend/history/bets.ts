@@ -94,7 +94,13 @@ function describeLeg({ language }: Call, leg: Leg, half?: PastBet['half']) {
     eventParts: event.nameParts,
     eventUrl: event.isMissing
       ? null
-      : { eventId: event.id, event: urlNameOf(event), league: league.url, region: league.region.url, sport: league.sport.family },
+      : {
+          eventId: event.id,
+          event: urlNameOf(event),
+          league: league.url,
+          region: league.region.url,
+          sport: league.sport.family,
+        },
     league: league.name,
     kickoff: event.startsAt,
     betLine: leg.betline,
@@ -105,7 +111,9 @@ function describeLeg({ language }: Call, leg: Leg, half?: PastBet['half']) {
     outcomeState,
     outcomeStateText,
     outcomeStateColor,
-    liveStatus: isLive ? { progress: null, setScores: null, penaltyScore: null, stageCode: null, ...liveStatusOf(event, language) } : null,
+    liveStatus: isLive
+      ? { progress: null, setScores: null, penaltyScore: null, stageCode: null, ...liveStatusOf(event, language) }
+      : null,
     matchResult: matchResultOf(leg),
   }
 }

@@ -26,7 +26,9 @@ const open = (id: string, group: 'BET' | 'PAYMENT') =>
 
 it('parts all operations among the tabs, and among pending and completed', async () => {
   const keysOf = async (...filters: HistoryFilter[]) =>
-    (await Promise.all(filters.map((filter) => list(filter)))).flatMap((items) => items.map(({ rootTxId }) => rootTxId)).sort()
+    (await Promise.all(filters.map((filter) => list(filter))))
+      .flatMap((items) => items.map(({ rootTxId }) => rootTxId))
+      .sort()
   const all = await keysOf('ALL')
   expect(new Set(all).size).toBe(all.length)
   expect(await keysOf('ALL_BETS', 'ALL_DEPOSITS', 'ALL_WITHDRAWALS', 'ALL_EGS', 'ALL_BONUS', 'ZARUVEZI')).toEqual(all)
@@ -43,7 +45,18 @@ it('gives a period as the top of the whole list', async () => {
 it('has a past of every kind of bet and every end', async () => {
   const bets = (await list('COMPLETED_BETS')).filter((item) => item.objectType === 'BET')
   expect(bets.flatMap(({ betType, status, outcomeState }) => [betType, status, outcomeState])).toEqual(
-    expect.arrayContaining(['SINGLE', 'EXPRESS', 'SYSTEM', 'BET_CALCULATED_CHECKED', 'BET_CALCULATED_CASHOUT', 'WIN', 'LOSE', 'RETURN', 'WIN_HALF', 'LOSE_HALF']),
+    expect.arrayContaining([
+      'SINGLE',
+      'EXPRESS',
+      'SYSTEM',
+      'BET_CALCULATED_CHECKED',
+      'BET_CALCULATED_CASHOUT',
+      'WIN',
+      'LOSE',
+      'RETURN',
+      'WIN_HALF',
+      'LOSE_HALF',
+    ]),
   )
 })
 

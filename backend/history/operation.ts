@@ -33,7 +33,11 @@ const kinds: Record<Topic, Text> = {
   ZARUVEZI: { ru: 'Заказ', en: 'Order' },
 }
 
-export function nameOf(call: Call, type: keyof HistoryTexts['operations'], words: Record<string, string | Text> = {}): Text {
+export function nameOf(
+  call: Call,
+  type: keyof HistoryTexts['operations'],
+  words: Record<string, string | Text> = {},
+): Text {
   return fill(textsOf(call).operations[type], words)
 }
 

@@ -46,7 +46,13 @@ describe('lists', () => {
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     await history.loadMore()
-    addPayment(customer, { direction: 'DEPOSIT', systemId: 'card', amount: 777, date: Date.now(), status: 'PAY_EXECUTED' })
+    addPayment(customer, {
+      direction: 'DEPOSIT',
+      systemId: 'card',
+      amount: 777,
+      date: Date.now(),
+      status: 'PAY_EXECUTED',
+    })
     useEventsBus().emit(AppBusEvent.ACCOUNT_HISTORY_CHANGED, {})
     await t.settle()
     expect(history.historyItems[0]).toMatchObject({ credit: 777 })
@@ -107,7 +113,10 @@ describe('cash-out', () => {
     const { history, bet, cashout } = await showPendingBets()
     const data = { status: 'OK', msg: null, amount: 1 } as const
     await history.getAccountTransaction(keyOf(bet))
-    for (const [betId, amount] of [[42, 1], [Number(bet.objectId), bet.cashoutAmount]]) {
+    for (const [betId, amount] of [
+      [42, 1],
+      [Number(bet.objectId), bet.cashoutAmount],
+    ]) {
       await cashout.init({ betId: betId ?? 0, data })
       useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
       await t.settle()
@@ -115,17 +124,20 @@ describe('cash-out', () => {
     }
   })
 
-  it.each(['close', 'leave'] as const)('ends a sale that is on its way at "%s", and takes the row away', async (way) => {
-    const { history, bet, modal, cashout } = await showPendingBets()
-    await modal.openFor(bet)
-    t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const sale = modal.pressMainButton()
-    modal[way]()
-    await sale
-    await t.settle()
-    expect(history.historyItems).toEqual([])
-    expect(cashout.currentBetId).toBeNull()
-  })
+  it.each(['close', 'leave'] as const)(
+    'ends a sale that is on its way at "%s", and takes the row away',
+    async (way) => {
+      const { history, bet, modal, cashout } = await showPendingBets()
+      await modal.openFor(bet)
+      t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+      const sale = modal.pressMainButton()
+      modal[way]()
+      await sale
+      await t.settle()
+      expect(history.historyItems).toEqual([])
+      expect(cashout.currentBetId).toBeNull()
+    },
+  )
 
   it('keeps the row of a bet whose sale was refused', async () => {
     const { history, bet, modal } = await showPendingBets()

@@ -10,12 +10,22 @@ it.each([
   { case: 'an empty first page', held: 'abc', page: 0, answer: '', entries: '', isLastPage: true },
   { case: 'a new row on top', held: 'abcdef', page: 0, answer: 'xab', entries: 'xab', isLastPage: false },
   { case: 'a row gone from the top page', held: 'abcdef', page: 0, answer: 'acd', entries: 'acdef', isLastPage: false },
-  { case: 'a top page that ends in an unknown row', held: 'abc', page: 0, answer: 'acd', entries: 'acd', isLastPage: false },
+  {
+    case: 'a top page that ends in an unknown row',
+    held: 'abc',
+    page: 0,
+    answer: 'acd',
+    entries: 'acd',
+    isLastPage: false,
+  },
   { case: 'a page that was pushed on', held: 'abc', page: 1, answer: 'cde', entries: 'abcde', isLastPage: false },
   { case: 'a short later page', held: 'abc', page: 1, answer: 'd', entries: 'abcd', isLastPage: true },
   { case: 'a page for a list that was cut', held: 'abc', page: 2, answer: 'ghi', entries: 'abc', isLastPage: false },
 ])('$case', ({ held, page, answer, entries, isLastPage }) => {
-  expect(mergePage(holding(held), { page, rows }, answer.split(''))).toMatchObject({ entries: entries.split(''), isLastPage })
+  expect(mergePage(holding(held), { page, rows }, answer.split(''))).toMatchObject({
+    entries: entries.split(''),
+    isLastPage,
+  })
 })
 
 function readToEnd(held: PagedRows, answer: (page: number) => string) {

@@ -50,7 +50,10 @@ it('opens the pending bets from a link at the start, and sells one in its detail
   const page = await app.open({ path: '/customer/history?filter=ALL_BETS&activeOrderFilter=0.1', customer: '1000005' })
   await rowsOf(page).first().locator('[data-test-key=odds]').tap()
   await page.locator('[data-test-el=cashOutAvailable] button').tap()
-  await page.getByRole('dialog').locator('button:not([aria-disabled])', { hasText: /Выкупить ставку|Cash out/i }).tap()
+  await page
+    .getByRole('dialog')
+    .locator('button:not([aria-disabled])', { hasText: /Выкупить ставку|Cash out/i })
+    .tap()
   await page.locator('[data-test-el=winAmount]').waitFor()
 
   // Closed beside the button, the sale stands all the same.
@@ -66,7 +69,10 @@ it('cancels a withdrawal from its row, and is told when the next has been paid m
   const [older, newer] = paymentsOf(customer).filter(isCancellable)
   if (!older || !newer) throw new Error('The customer needs two requested withdrawals')
   const { balance } = customer
-  const page = await app.open({ path: '/customer/history?filter=ALL_WITHDRAWALS&activeOrderFilter=3', customer: customer.login })
+  const page = await app.open({
+    path: '/customer/history?filter=ALL_WITHDRAWALS&activeOrderFilter=3',
+    customer: customer.login,
+  })
   const rowOf = ({ id }: { id: number }) => rowsOf(page).filter({ hasText: String(id) })
 
   await rowOf(newer).getByRole('button', { name: 'Отменить' }).tap()
@@ -87,8 +93,13 @@ it('pages to the end without gap or double while deposits come in, past a failed
   app.expectComplaint(/Not now/)
   const customer = customerOf('1000003')
   for (let amount = 1; amount <= 110; amount++) deposit(customer, amount)
-  const expected = paymentsOf(customer).map(({ id }) => `(ID: ${id})`).reverse()
-  const page = await app.open({ path: '/customer/history?filter=ALL_DEPOSITS&activeOrderFilter=3', customer: customer.login })
+  const expected = paymentsOf(customer)
+    .map(({ id }) => `(ID: ${id})`)
+    .reverse()
+  const page = await app.open({
+    path: '/customer/history?filter=ALL_DEPOSITS&activeOrderFilter=3',
+    customer: customer.login,
+  })
   const scrollToEnd = () => page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
   await rowsOf(page).first().waitFor()
   await expect.poll(() => app.backend.journal.count('getCustomerOffers')).toBeGreaterThan(0)
@@ -99,7 +110,7 @@ it('pages to the end without gap or double while deposits come in, past a failed
   await page.getByRole('dialog').filter({ hasText: 'Not now' }).getByRole('button').last().tap()
   await button(page, 'Показать ещё').tap()
 
-  for (let held = 25; held < expected.length; ) {
+  for (let held = 25; held < expected.length;) {
     await expect.poll(() => rowsOf(page).count()).toBeGreaterThan(held)
     held = await rowsOf(page).count()
     for (let more = 0; more < 7; more++) deposit(customer, 5)
