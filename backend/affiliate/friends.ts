@@ -30,7 +30,12 @@ export const firstDepositOf = (customer: Customer): number =>
   paymentsOf(customer).find(({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED')?.amount ??
   0
 
-const friendsReward = ({ depositAmount: _, ...reward }: Level): ReferralReward => reward
+const friendsReward = ({ rewardType, count, nominalValue, amount }: Level): ReferralReward => ({
+  rewardType,
+  count,
+  nominalValue,
+  amount,
+})
 
 /** Half of the friend's, so that a screen that mixes the two up shows it. */
 const invitersReward = (level: Level): ReferralReward => ({

@@ -53,7 +53,7 @@ describe('rewards', () => {
     ['FREEBET', 0, '0'],
     ['CASH', 1, ''],
   ])('%s × %i reads "%s"', (type, count, title) => {
-    expect(getReferralRewardTitle(reward(type, count), $t)).toBe(title)
+    expect(getReferralRewardTitle(reward(type, count), $t, 'ru_RU')).toBe(title)
   })
 
   it("lists the friend's rewards, whether they come as a list or alone", () => {
@@ -66,7 +66,7 @@ describe('rewards', () => {
       { depositAmount: 'much', rewardAmount: { playerReward, referralReward: reward('FREEBET', 2) } },
       { depositAmount: 5, rewardAmount: null },
     ] as unknown as ReferralRewardLevel[]
-    const rows = formatReferralRewardRows(levels, $t, (amount) => `${amount}₽`)
+    const rows = formatReferralRewardRows(levels, $t, (amount) => `${amount}₽`, 'ru_RU')
     const withoutKeys = rows.map((row) => `${row.deposit} ${row.reward}`.replace(/DUV2\w+ /g, ''))
     expect(withoutKeys).toEqual(['1000₽ 5', '1000₽ 1', '0₽ 2'])
   })

@@ -68,6 +68,7 @@ it('leads home from an invitation that is empty or unknown, and leaves the way b
     await contentOf(page, 'home').waitFor()
     await page.goBack()
     await contentOf(page, 'affiliate-program').waitFor()
+    expect(page.url()).toMatch(/affiliate-program$/)
   }
 })
 

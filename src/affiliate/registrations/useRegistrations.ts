@@ -27,7 +27,8 @@ export function useRegistrations() {
   onBeforeMount(() => load())
 
   function onTabClick(tab: string) {
-    return choose({ ...filter.value, isDepositedOnly: tab === AffiliateRegistrationsTab.DEPOSITARY })
+    const depositary: string = AffiliateRegistrationsTab.DEPOSITARY
+    return choose({ ...filter.value, isDepositedOnly: tab === depositary })
   }
 
   function onDateFilterChange(range: string) {

@@ -1,4 +1,4 @@
-import { useI18n } from '@/core/app/i18n'
+import { useI18n, useI18nStore } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
@@ -12,6 +12,7 @@ import { referralCodeOf } from './referralCode'
 /** Loads what the invitation in the address offers. One that the server refuses leads home. */
 export function useInvitation() {
   const { $t } = useI18n()
+  const i18n = useI18nStore()
   const formatMoney = useFormatMoney()
   const router = useAppRouter()
   const route = useRoute()
@@ -31,7 +32,7 @@ export function useInvitation() {
   watch(code, load, { immediate: true })
 
   return {
-    table: computed(() => formatReferralRewardRows(store.rewards?.rewards, $t, formatMoney)),
+    table: computed(() => formatReferralRewardRows(store.rewards?.rewards, $t, formatMoney, i18n.locale)),
     firstDeposit: computed(() => formatMoney(toAmount(store.rewards?.rewards?.[0]?.depositAmount))),
   }
 }

@@ -1,5 +1,5 @@
 import type { ReferralRequirement } from '@/api'
-import { useI18n } from '@/core/app/i18n'
+import { useI18n, useI18nStore } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useFormatMoney } from '@/customer/session'
 import { computed } from 'vue'
@@ -15,6 +15,7 @@ import {
 /** The layout makes a new popup for each login, and the store forgets the record with the session. */
 export function useReferralPopup() {
   const { $t } = useI18n()
+  const i18n = useI18nStore()
   const formatMoney = useFormatMoney()
   const store = useReferralProgramStore()
 
@@ -36,6 +37,6 @@ export function useReferralPopup() {
         .filter(({ satisfied }) => !satisfied)
         .map((open) => ({ ...toStep(open), to: getReferralRequirementRoute(open) })),
     ),
-    table: computed(() => formatReferralRewardRows(store.programReferral?.rewards, $t, formatMoney)),
+    table: computed(() => formatReferralRewardRows(store.programReferral?.rewards, $t, formatMoney, i18n.locale)),
   }
 }
