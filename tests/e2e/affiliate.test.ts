@@ -34,7 +34,7 @@ async function register(page: Page, suffix: string, bonusCode?: string) {
 
 it.each([
   { opened: 'at the start', start: invitation, suffix: '9165550001' },
-  { opened: 'while the application runs', start: '/', suffix: '9165550002' },
+  { opened: 'while the application runs', start: '/?home', suffix: '9165550002' },
 ])('credits an invitation that is opened $opened', async ({ start, suffix }) => {
   const inviter = await app.open({ path: '/referral-program', customer: partner })
   const friends = inviter.locator('.referral-avatar')
@@ -88,7 +88,8 @@ it('makes a customer a partner, whose new bonus code brings a registration', asy
   await code.fill('marmot')
   await button(page, 'Добавить').click()
   await page.getByText('Такой код уже есть').waitFor()
-  expect(app.backend.journal.count('doCreateBonusCode')).toBe(1)
+  // The code that was too short was not sent.
+  expect(app.backend.journal.latest.filter(({ operation }) => operation === 'doCreateBonusCode')).toHaveLength(1)
   await code.fill('ZOYA2024')
   await code.press('Enter')
   await dialog(page).getByText('Бонус-код создан').waitFor()
