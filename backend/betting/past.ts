@@ -79,29 +79,9 @@ export function pastBets(customer: Customer, line: Line): PastBet[] {
 /** A selection in an event that is played for this bet alone, on a runner that has ended as it shall. */
 function pastLeg(line: Line, id: number, acceptedAt: number, betline: BetLine, result: RunnerResult): Leg {
   const random = createRandom(id)
-  const isOutright = betline === 'OUTRIGHT'
-  const league = pick(
-    line.leagues.filter(({ withoutMarkets, outrights }) => (isOutright ? outrights?.length : !withoutMarkets)),
-    random,
-  )
-  const field = shuffle(league.competitors, random)
   const secondsPlayed = betline === 'LIVE' ? 600 : -3600
-  const event = new LineEvent(
-    {
-      id,
-      seed: id,
-      league,
-      competitors: isOutright ? field : field.slice(0, 2),
-      outright: isOutright
-        ? line.events
-            .find((one) => one.isOutright)
-            ?.markets.slice(-1)
-            .map(({ template }) => template)
-        : undefined,
-      kickoff: acceptedAt - secondsPlayed * 1000,
-    },
-    line.clock,
-  )
+  const plan = betline === 'OUTRIGHT' ? planOutright(line, random) : planMatch(line, random)
+  const event = new LineEvent({ ...plan, id, seed: id, kickoff: acceptedAt - secondsPlayed * 1000 }, line.clock)
   const choices = event.markets.flatMap((market) => market.runners.map((runner) => ({ market, runner })))
   const shuffled = shuffle(choices, random)
   // Few runners are returned by the score; any is when its market was declared void.
@@ -109,4 +89,17 @@ function pastLeg(line: Line, id: number, acceptedAt: number, betline: BetLine, r
     shuffled.find(({ market, runner }) => event.resultOf(market, runner) === result) ?? pick(choices, random)
   const { score } = betline === 'LIVE' ? momentAt(event.script, secondsPlayed) : beforeKickoff
   return { event, ...choice, odds: Math.round(130 + random() * 170) / 100, isBanker: false, betline, score, result }
+}
+
+function planMatch({ leagues }: Line, random: () => number) {
+  const playable = leagues.filter(({ withoutMarkets, sport }) => !withoutMarkets && sport.markets.length > 0)
+  const league = pick(playable, random)
+  return { league, competitors: shuffle(league.competitors, random).slice(0, 2), outright: undefined }
+}
+
+/** An earlier season of one that is in the line. */
+function planOutright({ events }: Line, random: () => number) {
+  const outrights = events.filter(({ isOutright }) => isOutright)
+  const { league, competitors, markets } = pick(outrights, random)
+  return { league, competitors, outright: markets.slice(-1).map(({ template }) => template) }
 }

@@ -8,6 +8,7 @@ let visitor: Visitor
 
 beforeAll(async () => {
   visitor = new Visitor(await backend.listen())
+  backend.world.customers.find('1000002')!.pinCode = null
   await visitor.logIn('1000002')
 })
 afterAll(() => backend.close())

@@ -12,9 +12,14 @@ const t = useBonusesInTests()
 const year: HistoryRequest = { ...defaultCustomerHistoryRequest, dateType: 'DAY', dateRange: 365 }
 const keyOf = ({ objectId }: AccountBetHistoryItem) => ({ id: objectId ?? '', group: 'BET' as const })
 
+function logInWithLongHistory() {
+  t.backend.world.customers.find('1000002')!.pinCode = null
+  return t.logIn('1000002')
+}
+
 describe('lists', () => {
   it('keeps the rows over a failed page, and asks for that page again', async () => {
-    await t.logIn('1000002')
+    await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     t.refuse('getCustomerHistoryList')
@@ -25,7 +30,7 @@ describe('lists', () => {
   })
 
   it('leaves no hole for a page that comes after its list was left', async () => {
-    await t.logIn('1000002')
+    await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     await history.loadMore()
@@ -42,7 +47,7 @@ describe('lists', () => {
   })
 
   it('reloads from the top when money has moved elsewhere', async () => {
-    const customer = await t.logIn('1000002')
+    const customer = await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory(year)
     await history.loadMore()
@@ -59,7 +64,7 @@ describe('lists', () => {
   })
 
   it('fills in the amounts of shop orders, in the list and in the details', async () => {
-    await t.logIn('1000002')
+    await logInWithLongHistory()
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory({ ...year, filter: 'ZARUVEZI' })
     const order = history.historyItems.find(({ txTypeName }) => txTypeName?.includes('₽'))
@@ -69,7 +74,7 @@ describe('lists', () => {
 })
 
 it('keeps nothing for the next customer, late answers included', async () => {
-  const customer = await t.logIn('1000002')
+  const customer = await logInWithLongHistory()
   const history = useCustomerHistoryStore()
   const held = t.holdAnswer('getCustomerHistoryList')
   const late = Promise.allSettled([
@@ -88,8 +93,17 @@ it('keeps nothing for the next customer, late answers included', async () => {
   })
 })
 
+it('selects nothing when the details were left before their answer', async () => {
+  const customer = await t.logIn('1000001')
+  const history = useCustomerHistoryStore()
+  const late = history.getAccountTransaction({ id: String(paymentsOf(customer)[0]?.id), group: 'PAYMENT' })
+  history.clearSelectedItem()
+  await late
+  expect(history.selectedHistoryItem).toBeNull()
+})
+
 it('pays a cancelled withdrawal back once, and takes the refusal of the second cancel for one', async () => {
-  const customer = await t.logIn('1000002')
+  const customer = await logInWithLongHistory()
   const { id: paymentId, amount } = paymentsOf(customer).find(isCancellable)!
   const { balance } = customer
   const history = useCustomerHistoryStore()

@@ -102,7 +102,8 @@ it('pages to the end without gap or double while deposits come in, past a failed
   })
   const scrollToEnd = () => page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
   await rowsOf(page).first().waitFor()
-  await expect.poll(() => app.backend.journal.count('getCustomerOffers')).toBeGreaterThan(0)
+  // The look for shop orders asks the same operation, and must not meet the mishap.
+  await page.getByRole('tab', { name: 'Магазин' }).waitFor()
 
   const answer = { errors: [{ extensions: { errorCode: 'BUSY', message: 'Not now' } }] }
   app.backend.mishaps.add({ kind: 'answer', operation: 'getCustomerHistoryList', times: 1, answer })
@@ -117,4 +118,13 @@ it('pages to the end without gap or double while deposits come in, past a failed
     await scrollToEnd()
   }
   expect(await page.locator('[data-test-key=id]').allTextContents()).toEqual(expected)
+
+  // Back from the details, the customer is where they were.
+  const row = rowsOf(page).nth(10)
+  await row.scrollIntoViewIfNeeded()
+  const offset = await page.evaluate(() => scrollY)
+  await row.tap()
+  await page.getByText('Номер операции').waitFor()
+  await page.goBack()
+  await expect.poll(() => page.evaluate(() => scrollY)).toBe(offset)
 })

@@ -34,7 +34,7 @@ it.each([
     periods: '0:2; 1:',
   },
 ])('takes of the result $result what it has, and the rest of the live status', ({ result, score, periods }) => {
-  const bet = { liveStatus, matchResult: result as MatchResult }
+  const bet = { liveStatus, matchResult: result as Partial<MatchResult> as MatchResult }
   expect(mainScoreOf(bet)).toEqual(score)
   expect(periodScoresOf(bet)).toBe(periods)
 })
