@@ -44,6 +44,10 @@ export interface CustomerRecipe {
   favouriteLeagues: number[]
   /** How many. */
   favouriteEvents: number
+  /** The login of the customer whose invitation this one has followed. */
+  invitedBy?: string | null
+  /** How many friends of the past, besides the customers who name this one as `invitedBy`. */
+  invitedFriends?: number
   operatorMessages: number
   notices: number
   identification: Partial<IdentState>
