@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { Content } from './area.ts'
+import { Content, type RouteCall } from './area.ts'
 import { isRecord, type Language } from './demo.ts'
 
 export class BodyTooLarge extends Error {
@@ -83,4 +83,11 @@ export function languageOf({ headers }: IncomingMessage): Language {
 export function breakOff(response: ServerResponse): void {
   response.writeHead(200, { 'content-type': 'application/json', 'content-length': 1000 })
   response.write('[', () => response.destroy())
+}
+
+/** The parts of a multipart body; none when it is something else. */
+export async function readForm(call: RouteCall, maxSize: number): Promise<FormData> {
+  const body = new Uint8Array(await call.body(maxSize))
+  const response = new Response(body, { headers: { 'content-type': call.headers['content-type'] ?? '' } })
+  return response.formData().catch(() => new FormData())
 }

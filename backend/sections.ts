@@ -71,3 +71,8 @@ export function customerIn({ login }: Told, { customers }: World): Customer {
   if (!customer) throw new Refusal('WRONG_LOGIN', 'There is no customer with this login.')
   return customer
 }
+
+export function keyIn<Table extends object>(table: Table, key: unknown): keyof Table {
+  if (typeof key === 'string' && Object.hasOwn(table, key)) return key as keyof Table
+  throw new Refusal('WRONG_VALUE', `One of ${Object.keys(table).join(', ')} is expected.`)
+}

@@ -7,8 +7,9 @@ const moduleId = 'virtual:route-files'
 const frameOwners = new Set(['shell', 'ui-kit'])
 const isInRouteFolder = (path: string) => /\/route\/[^/]+\.\w+$/.test(path)
 
-/** "slip", or "sportline/event" where a folder holds several subjects. */
-const ownerOf = (path: string) => /^(?:(?:customer|sportline|device)\/)?[^/]+/.exec(path)?.[0] ?? path
+/** "slip", or "sportline/event" where a folder holds several subjects, or parts of the frame beside its pages. */
+const ownerOf = (path: string) =>
+  /^(?:(?:customer|sportline|device|identification|support)\/)?[^/]+/.exec(path)?.[0] ?? path
 
 /** The paths of the files in `route` folders, by owner and name. Paths begin below `src`. */
 export function groupRouteFiles(paths: readonly string[]): Map<string, Map<string, string>> {

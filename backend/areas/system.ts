@@ -12,6 +12,7 @@ import type { Text } from '../demo.ts'
 import { formSchemas } from '../formSchemas.ts'
 import { esiaConfig } from '../identification/stateServices.ts'
 import { singleSignOn } from '../singleSignOn.ts'
+import { identityServiceAddress } from '../verification/identityService.ts'
 
 const languages = {
   ru: { currentLanguageTag: 'ru_RU', currentLang: 'ru', urlLocale: '' },
@@ -71,12 +72,13 @@ export default {
       content: JSON.stringify(formSchemas[input.schema] ?? { type: 'object' }),
     }),
 
-    'system.siteConfig': ({ demo, session, world }: Call) => {
+    'system.siteConfig': async ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
       return {
         ...config,
         identification: { ...config.identification, esiaIdentificationConfig: esiaConfig(world) },
+        sumSub: { isWebSdkInProdMode: false, sdkUrl: await identityServiceAddress(world) },
         sso: { enabled: singleSignOn(world).isOn },
         downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },
       }

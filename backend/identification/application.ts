@@ -95,6 +95,8 @@ export function decide(customer: Customer, verdict: keyof typeof verdicts): void
     throw new Refusal('WRONG_STAGE', 'This customer has submitted no application.')
   }
   change(customer, verdicts[verdict].change)
+  // The status screen leads to the form of documents, which must be on offer.
+  if (verdict === 'askForDocuments') customer.data['showVerification'] = true
 }
 
 const newcomer = {

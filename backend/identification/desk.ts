@@ -1,13 +1,8 @@
-import { Refusal, type Route } from '../area.ts'
+import type { Route } from '../area.ts'
 import type { Customer } from '../customers.ts'
-import { customerIn, readJson, type Control, type Section } from '../sections.ts'
+import { customerIn, keyIn, readJson, type Control, type Section } from '../sections.ts'
 import { decide, putInto, situations, stateOf, verdicts } from './application.ts'
 import { esiaConfig, setEsiaWay } from './stateServices.ts'
-
-function keyIn<Table extends object>(table: Table, key: unknown): keyof Table {
-  if (typeof key === 'string' && Object.hasOwn(table, key)) return key as keyof Table
-  throw new Refusal('WRONG_VALUE', `One of ${Object.keys(table).join(', ')} is expected.`)
-}
 
 function verdictControls({ login, identification }: Customer): Control[] {
   if (identification.identificationStage !== 'FORM_IS_SUBMITTED') return []

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { Content, Refusal, type Call, type RouteCall } from '../area.ts'
 import type { Customer } from '../customers.ts'
+import { readForm } from '../http.ts'
 import { change, checkMayApply, done, dossierOf, submitted } from './application.ts'
 
 /** Ten megabytes, and room for the rest of the form. */
@@ -14,12 +15,6 @@ const signatures = [
 export function dropPhoto(customer: Customer): void {
   dossierOf(customer).photo = undefined
   change(customer, { form: null })
-}
-
-async function readForm(call: RouteCall): Promise<FormData> {
-  const body = new Uint8Array(await call.body(maxUploadBytes))
-  const response = new Response(body, { headers: { 'content-type': call.headers['content-type'] ?? '' } })
-  return response.formData().catch(() => new FormData())
 }
 
 export const passportMutations = {
@@ -38,7 +33,7 @@ export const passportMutations = {
 
 export const passportRoutes = {
   'POST /api-2/identification/upload/doc': async (call: RouteCall) => {
-    const form = await readForm(call)
+    const form = await readForm(call, maxUploadBytes)
     const { customer } = call
     checkMayApply(customer)
     const file = form.get('file')

@@ -27,7 +27,10 @@ async function open(situation: keyof typeof situations) {
   const customer = current.server.backend.world.customers.find('1000006')
   assert(customer)
   putInto(customer, situation)
-  await useUserStore().auth({ username: customer.login, password: customer.password })
+  const user = useUserStore()
+  // A login aborts what the stores have asked for at their creation.
+  await current.server.settle()
+  await user.auth({ username: customer.login, password: customer.password })
   await current.server.settle()
   const identification = useIdentificationStateStore()
   await identification.initState({ force: true })
@@ -66,7 +69,7 @@ describe('the phone check', () => {
     const { phone } = await openCodeForm()
     for (const code of ['1', '2', '3', '4']) await phone.confirmPhoneNumber(code)
     expect(phone.isTooManyAttempts).toBe(true)
-    expect(countOf('etsupisPhoneVerificationVerify')).toBe(3)
+    expect(current.server.requests.flat().filter((name) => name === 'etsupisPhoneVerificationVerify')).toHaveLength(3)
   })
 
   it.each([

@@ -66,6 +66,13 @@ async function leaveAndBet(page: Page) {
   expect(app.backend.bets.of(customer)).toHaveLength(before + 1)
 }
 
+it('takes no bet of the newcomer', async () => {
+  putInto(customer, 'newcomer')
+  const slip = await prepareBet(await app.open({ customer: customer.login }))
+  await slip.getByRole('button', { name: 'Пройдите идентификацию' }).waitFor()
+  expect(await slip.getByRole('button', { name: 'Сделать ставку' }).count()).toBe(0)
+})
+
 it('identifies by typed data, which outlives a refusal, a refresh and leaving the page', async () => {
   const page = await begin()
   await field(page, 'lastName').fill('Неизвестный')
@@ -193,7 +200,7 @@ it('checks the phone with agreements, a taken number and a wrong code', async ()
   await page.locator('.accept-terms__link[href*=tsupis-offer]').click()
   await page.locator('[data-test-el=accept-tsupis-offer-agreement]').waitFor()
   await page.goBack()
-  await press(page, 'Продолжить')
+  await page.getByRole('button', { name: 'Продолжить' }).tap({ force: true })
   await page.getByText('Отметьте, что согласны').waitFor()
   await page.getByRole('checkbox').press('Space')
   await press(page, 'Продолжить')

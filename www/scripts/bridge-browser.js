@@ -42,6 +42,9 @@
       return target === '_blank' && !addressBar ? openFrame(url) : openTab(url)
     },
   }))
+  fill('identityVerification', () => ({
+    launch: ({ url, token }) => new Promise((resolve) => openFrame(`${url}#${token}`).on('exit', resolve)),
+  }))
   fill('appLauncher', () => ({ canLaunch: () => Promise.reject('No packages in a browser') }))
   fill('theme', () => ({ isDark: async () => matchMedia('(prefers-color-scheme: dark)').matches }))
   // Only on request, as the page /backend makes it: a phone with pushes asks for the permission at every start.

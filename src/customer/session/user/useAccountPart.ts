@@ -28,6 +28,9 @@ import type { useSessionPart } from './useSessionPart'
 
 type SessionPart = Pick<ReturnType<typeof useSessionPart>, 'profileData' | 'logout' | 'loadCustomerData'>
 
+/** A repeat would find its token used up, or its letter sent a moment ago. */
+const sendOnce = { retry: 0 }
+
 /** What customers change on their own account. */
 export function useAccountPart({ profileData, logout, loadCustomerData }: SessionPart) {
   const customer = useCustomerDataStore()
@@ -45,7 +48,11 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
     customer.isEmailConfirmed ? heldConsents.value : { ...heldConsents.value, email: false },
   )
 
-  useSessionEnd(() => (heldConsents.value = {}))
+  useSessionEnd(() => {
+    heldConsents.value = {}
+    confirmationLinkWasSent.value = false
+    tooManyConfirmationLinkRequests.value = false
+  })
 
   async function changePassword({ oldPassword, newPassword }: ChangePasswordRequest): Promise<void> {
     await doChangePassword(getApiClient(), (data) => data.mutations.customer.changePassword, {
@@ -91,14 +98,17 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
   }
 
   function confirmEmailByToken(token: string): Promise<VerifyEmailData> {
-    return verifyEmail(getApiClient(), (data) => data.mutations.customer.verifyEmail, { options: { token } })
+    return verifyEmail(getApiClient(), (data) => data.mutations.customer.verifyEmail, { options: { token } }, sendOnce)
   }
 
   async function resendVerificationEmail(): Promise<void> {
     try {
-      await sendVerificationEmail(getApiClient(), (data) => data.mutations.customer.resendVerificationEmail, {
-        options: {},
-      })
+      await sendVerificationEmail(
+        getApiClient(),
+        (data) => data.mutations.customer.resendVerificationEmail,
+        { options: {} },
+        sendOnce,
+      )
     } catch (error) {
       if (!convertToBaseError(error).code.equals('EMAIL_VERIFICATION_SENT_TOO_OFTEN')) throw error
       tooManyConfirmationLinkRequests.value = true
