@@ -62,7 +62,10 @@ it('sends documents through a refusal, a look at the requirements and a broken c
     await form.getByText(file.name.replace('.png', ''), { exact: true }).waitFor()
   }
   async function removeFirstFile() {
-    await form.getByRole('button', { name: /Удалить|Очистить/ }).first().tap()
+    await form
+      .getByRole('button', { name: /Удалить|Очистить/ })
+      .first()
+      .tap()
     await answer(page, 'Удалить')
     await dialog(page).waitFor({ state: 'detached' })
   }
