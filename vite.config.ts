@@ -17,6 +17,15 @@ const customerStores = [
   'customerNotifications.module',
 ]
 
+/**
+ * What many pages with prices share goes into two files, which compress better than the thirty that it would make.
+ * The home page needs only the first.
+ */
+const lineGround = /\/sportline\/(data\/(?!event|statistics|widgets)|screens\/(?!.*\/route\/))/
+const lineLists =
+  /\/sportline\/(data\/(segment|sports)|screens\/rows\/blocks)\/|SportlineApiService|pendingList|SportsListBuilder|prebuildEvents/
+const sharedByPages = { minShareCount: 5, includeDependenciesRecursively: false }
+
 /** Left to read the TypeScript itself, the bundler writes the values of enumerations where they are used. */
 const inlineEnums: Plugin = { name: 'inline-enums', apply: 'build', config: () => ({ oxc: { exclude: /\.ts$/ } }) }
 
@@ -47,6 +56,8 @@ export default defineConfig({
             { name: 'index', tags: ['$initial'], priority: 1 },
             // Alone, each CommonJS library makes the bundler's helpers a file of their own, which every start loads.
             { name: 'jsonschema', test: /node_modules\/jsonschema\/|isValidByJsonSchema/ },
+            { name: 'line-lists', test: lineLists, ...sharedByPages },
+            { name: 'line', test: lineGround, ...sharedByPages },
             { name: 'realtime', test: /node_modules\/pusher-js\/|\/crm\/pusherChannel/ },
             { name: 'customer', test: (id) => customerStores.some((store) => id.endsWith(`/${store}.ts`)) },
           ],

@@ -1,6 +1,7 @@
 import { resetApiClients } from '@/api/client/clients'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { resetEventsBus } from '@/core/bus'
+import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
@@ -30,6 +31,8 @@ beforeEach(() => {
   setActivePinia(createPinia())
   document.body.innerHTML = ''
   localStorage.clear()
+  // A new text store begins with the language that the last one has left there.
+  setEnvFlag(EnvKey.LANGUAGE, getEnvConstants().LANGUAGE_RU_RU, appEnvironment)
 })
 
 afterEach(() => {

@@ -171,15 +171,10 @@ async function reportLiveHeap() {
 
 async function reportEventPage(product) {
   console.log('\nThe event page')
-  const eventTask = await measureEventTasks(browser, product.origin)
+  const { origin, backend } = await serve('dist')
+  const tasks = await measureEventTasks(origin, backend)
   const eventHeap = await measureEventHeap(slowBrowser, product.origin)
-  report(
-    'longest task, 1,600 prices, slowed 4 times',
-    milliseconds(eventTask),
-    milliseconds(limits.task),
-    eventTask / limits.task,
-    1,
-  )
+  reportTime('longest task, 1,600 prices, slowed 4 times', Math.max(...tasks), limits.task)
   report(
     'heap after 50 events, against after 5',
     kilobytes(eventHeap.after50),

@@ -1,15 +1,15 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { normalizePath, type Plugin } from 'vite'
+import { frameParts } from '../src/shell/router/frameParts.ts'
 
 const moduleId = 'virtual:route-files'
 /** The frame's own files must open also when nothing else can be loaded, so their lists come with the first script. */
 const frameOwners = new Set(['shell', 'ui-kit'])
 const isInRouteFolder = (path: string) => /\/route\/[^/]+\.\w+$/.test(path)
 
-/** "slip", or "sportline/event" where a folder holds several subjects, or parts of the frame beside its pages. */
-const ownerOf = (path: string) =>
-  /^(?:(?:customer|sportline|device|identification|support)\/)?[^/]+/.exec(path)?.[0] ?? path
+/** "slip", or "sportline/event" where a folder holds several subjects. */
+const ownerOf = (path: string) => /^(?:(?:customer|sportline|device)\/)?[^/]+/.exec(path)?.[0] ?? path
 
 /** The paths of the files in `route` folders, by owner and name. Paths begin below `src`. */
 export function groupRouteFiles(paths: readonly string[]): Map<string, Map<string, string>> {
@@ -20,7 +20,8 @@ export function groupRouteFiles(paths: readonly string[]): Map<string, Map<strin
     if (!name) throw new Error(`src/${path} would ship as a page. Move it out of the folder "route".`)
     if (taken.has(name)) throw new Error(`src/${path} has the name of src/${taken.get(name)}. Rename one of them.`)
     taken.set(name, path)
-    const owner = ownerOf(path)
+    // Every start loads these, and would load the whole lists of their subjects with them.
+    const owner = frameParts.some((part) => part === name) ? 'frame-parts' : ownerOf(path)
     owners.set(owner, (owners.get(owner) ?? new Map<string, string>()).set(name, path))
   }
   return owners

@@ -17,7 +17,9 @@ export function prepareApp() {
     const answer = await fetch(address, options)
     if (!answer.url.includes('/api-1')) return answer
     const intervals = /("(?:sportLineLive|activatedSport)UpdateInterval":)\d+/g
-    return new Response((await answer.text()).replace(intervals, '$11000'), answer)
+    const text = (await answer.text()).replace(intervals, '$11000')
+    // The event page's is given in seconds.
+    return new Response(text.replace(/("sportLineUpdateInterval":)\d+/, '$11'), answer)
   }
 }
 
@@ -38,13 +40,11 @@ export const slowDown = (page) => page.send('Emulation.setCPUThrottlingRate', { 
 export async function timeTap(page, selector) {
   await page.evaluate(() => {
     window.tapTime = new Promise((resolve) => {
+      // An ordinary task would also wait for work that was queued before the frame and runs after it.
       const afterFrame = ({ timeStamp }) =>
-        requestAnimationFrame(() => {
-          const { port1, port2 } = new MessageChannel()
-          port1.addEventListener('message', () => resolve(performance.now() - timeStamp))
-          port1.start()
-          port2.postMessage(null)
-        })
+        requestAnimationFrame(() =>
+          resolve(window.scheduler.postTask(() => performance.now() - timeStamp, { priority: 'user-blocking' })),
+        )
       addEventListener('click', afterFrame, { capture: true, once: true })
     })
   })

@@ -81,10 +81,10 @@ export function measureFirstPrice(browser, address) {
   })
 }
 
-async function openPages(page, paths, count) {
+async function openPages(page, paths, count, stay = 100) {
   for (let step = 0; step < count; step++) {
     await page.evaluate((path) => (window.location.hash = path), paths[step % paths.length])
-    await page.waitForTimeout(100)
+    await page.waitForTimeout(stay)
   }
 }
 
@@ -110,7 +110,9 @@ export function measureHeap(browser, address, paths) {
     await page.waitForTimeout(4_000)
     const session = await page.context().newCDPSession(page)
     const sizeAfter = async (count) => {
-      await openPages(page, paths, count)
+      await openPages(page, paths, count - paths.length)
+      // Each page gets the time to load all that it keeps.
+      await openPages(page, paths, paths.length, 3_000)
       await session.send('HeapProfiler.collectGarbage')
       return (await session.send('Runtime.getHeapUsage')).usedSize
     }

@@ -18,12 +18,12 @@ export interface HttpAnswer {
 /** A status, or a code that a gateway puts into the answer, perhaps as a text. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
-/** In characters. The live list alone may have two million. */
-const longText = 500_000
+/** The live list alone may have two million, and a fast connection brings them in one piece. */
+const bytesPerTask = 400_000
 
 /**
- * `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. Here each
- * piece is decoded as it comes, and a long text is parsed in a task of its own.
+ * `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. Here a
+ * long answer is decoded in several tasks and parsed in another.
  */
 async function readText(response: Response): Promise<string> {
   if (!response.body) return response.text()
@@ -31,9 +31,12 @@ async function readText(response: Response): Promise<string> {
   const decoder = new TextDecoder()
   let text = ''
   for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-    text += decoder.decode(piece.value, { stream: true })
+    for (let start = 0; start < piece.value.length; start += bytesPerTask) {
+      if (start > 0) await sleep(0)
+      text += decoder.decode(piece.value.subarray(start, start + bytesPerTask), { stream: true })
+    }
   }
-  if (text.length > longText) await sleep(0)
+  if (text.length > bytesPerTask) await sleep(0)
   return text + decoder.decode()
 }
 

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { frameParts } from './frameParts'
 import { notBuilt } from './notBuilt'
 import { featureRoutes, mainRoutes } from './table'
-import { frameParts, routeFileNames } from './viewRegistry'
+import { routeFileNames } from './viewRegistry'
 
 const records = [...mainRoutes, ...featureRoutes.flat()]
 

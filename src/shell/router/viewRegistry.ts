@@ -1,20 +1,7 @@
 import lists, { type RouteFileLoader } from 'virtual:route-files'
 import { defineAsyncComponent, type Component } from 'vue'
 import { loadChunkWithRetry } from '@/core/app/stores/root'
-
-/** What subjects add to the frame, each as a file of this name in a `route` folder. */
-export const frameParts = [
-  'CustomerNotificationsModalController',
-  'IdentificationRedirectsController',
-  'IdentificationStatusNotification',
-  'MainBannerSectionRouteComponent',
-  'SportEventsBackButton',
-  'TheBetSlipRouteComponent',
-  'TheSupportWidget',
-  'VideoVerificationAlert',
-] as const
-
-export type FramePart = (typeof frameParts)[number]
+import type { FramePart } from './frameParts'
 
 /** The loader of a page, top bar, prefetch step or SEO controller; nothing when its file does not exist. */
 export function findRouteFile(name: string): RouteFileLoader | undefined {

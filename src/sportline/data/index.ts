@@ -1,4 +1,5 @@
 // The frame imports this file too, and gets only the modules that it uses: keep it to re-exports.
+export { eventsPerTask } from './refresh/giveWay'
 export * from './wire/betlineApi'
 export {
   filterCorruptedEvents,

@@ -5,47 +5,48 @@ export type CacheEntry<Held> = Readonly<ShallowRef<Readonly<Held> | null>>
 
 const lifetime = 3_600_000
 
+interface Slot<Held> {
+  readonly key: string
+  readonly entry: ShallowRef<Readonly<Held> | null>
+  /** Absent while no answer has brought the record. */
+  lastSeen: number | undefined
+}
+
 /** The latest records of one kind, each for an hour after an answer last brought it. */
 export class RecordCache<Held> {
-  private readonly entries = new Map<string, ShallowRef<Readonly<Held> | null>>()
-  private readonly lastSeen = new Map<string, number>()
+  private readonly slots = new Map<string, Slot<Held>>()
 
   constructor(private readonly prefix: string) {}
 
-  keyOf(id: string | number): string {
-    return `${this.prefix}_${id}`
-  }
-
-  get(id: string | number): CacheEntry<Held> {
-    return this.getByKey(this.keyOf(id))
-  }
-
   /** An entry that is asked for too early is empty, and is filled by the answer that brings its record. */
+  get(id: string | number): CacheEntry<Held> {
+    return this.slotOf(String(id)).entry
+  }
+
   getByKey(key: string): CacheEntry<Held> {
-    return this.entryOf(key)
+    return this.get(key.replace(`${this.prefix}_`, ''))
   }
 
   /** Marks the id as seen and gives its key. The held record stays unless it is outdated, so its readers rest. */
   put(id: string, now: number, record: Held, isOutdated: (held: Readonly<Held>) => boolean): string {
-    const key = this.keyOf(id)
-    const entry = this.entryOf(key)
+    const slot = this.slotOf(id)
+    const { entry } = slot
     if (!entry.value || isOutdated(entry.value)) entry.value = Object.freeze(record)
-    this.lastSeen.set(key, now)
-    return key
+    slot.lastSeen = now
+    return slot.key
   }
 
   dropStale(now: number): void {
-    for (const [key, seen] of this.lastSeen) {
-      if (now - seen <= lifetime) continue
-      this.entryOf(key).value = null
-      this.entries.delete(key)
-      this.lastSeen.delete(key)
-    }
+    this.slots.forEach(({ entry, lastSeen = now }, id) => {
+      if (now - lastSeen <= lifetime) return
+      entry.value = null
+      this.slots.delete(id)
+    })
   }
 
-  private entryOf(key: string): ShallowRef<Readonly<Held> | null> {
-    let entry = this.entries.get(key)
-    if (!entry) this.entries.set(key, (entry = shallowRef(null)))
-    return entry
+  private slotOf(id: string): Slot<Held> {
+    const slot = this.slots.get(id) ?? { key: `${this.prefix}_${id}`, entry: shallowRef(null), lastSeen: undefined }
+    this.slots.set(id, slot)
+    return slot
   }
 }

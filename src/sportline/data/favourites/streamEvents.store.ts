@@ -19,5 +19,5 @@ export const useCustomerStreamEventsStore = defineStore('sportline-customer-stre
     return streamIds.value.has(id)
   }
 
-  return { customerMatchStreamEvents, setCustomerMatchStreamEvents, isStreamAvailable }
+  return { customerMatchStreamEvents, streamIds, setCustomerMatchStreamEvents, isStreamAvailable }
 })

@@ -49,6 +49,7 @@ import type {
 } from './types'
 
 /** The console is told which member failed; members that are not listed are allowed. */
+/* @__NO_SIDE_EFFECTS__ */
 export function recordGuard<Shape>(members: GuardMap): Guard<Shape> {
   return (value): value is Shape => isValidObject(value, members)
 }
@@ -159,6 +160,7 @@ export const isCompetitor = recordGuard<Competitor>({
   logoMeta: [isUndefined, isCompetitorLogoMeta],
 })
 
+/* @__NO_SIDE_EFFECTS__ */
 export function isHostGuestPair<Value>(guard: Guard<Value>): Guard<HostGuestPair<Value>> {
   return recordGuard({ host: guard, guest: guard })
 }

@@ -1,3 +1,4 @@
+import { storeToRefs } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
 import type { BackgroundFavoritesSource } from '../favourites/enums'
@@ -67,16 +68,16 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
     })
   })
 
-  const streams = useCustomerStreamEventsStore()
-  const hasStream: SportEventTest = ({ sportEvent }) => streams.isStreamAvailable(sportEvent)
+  const { streamIds } = storeToRefs(useCustomerStreamEventsStore())
+  const hasStream: SportEventTest = ({ sportEvent }) => streamIds.value.has(sportEvent.id)
 
   const areFirstLoadsSettled = shallowRef(false)
 
   /** Resolves when the three lists have come or failed. Favourites and streams are not waited for. */
   async function initialRequests(): Promise<void> {
     const lists = Promise.all(blocks.map((block) => block.initialRequests()))
-    const streamIds = useCustomerSportEventsModule().actions.getCustomerMatchStreamEvents()
-    void Promise.allSettled([lists, favorites.initialRequests(), streamIds]).then(
+    const streams = useCustomerSportEventsModule().actions.getCustomerMatchStreamEvents()
+    void Promise.allSettled([lists, favorites.initialRequests(), streams]).then(
       () => (areFirstLoadsSettled.value = true),
     )
     await lists

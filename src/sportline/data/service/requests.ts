@@ -1,4 +1,5 @@
 import { logger } from '@/core/logging'
+import { giveWay } from '../refresh/giveWay'
 import {
   getBetlineApi,
   type GetChangesRequest,
@@ -21,9 +22,10 @@ import type {
 
 // A request that fails rejects. An answer that cannot be read is logged and counts as an empty list without a tag.
 
-function readEvents(answer: unknown, callName: string): GetEventsResponse {
+async function readEvents(answer: unknown, callName: string): Promise<GetEventsResponse> {
   try {
     assertGetEventsResponse(answer)
+    await giveWay(answer.events)
     return filterCorruptedEventsResponse(answer, reportCorruptedEvents)
   } catch (error) {
     logger.error(`apiClient ${callName} response corrupted`, error)
@@ -47,6 +49,7 @@ export async function fetchBetlineEventsChanges(request: GetChangesRequest): Pro
   const answer = await getBetlineApi().getChanges(request)
   try {
     assertGetEventsChangesResponse(answer)
+    await giveWay(answer.data)
     return filterCorruptedEventsChangesResponse(answer, reportCorruptedEvents)
   } catch (error) {
     logger.error('apiClient getEventsChanges response corrupted', error)

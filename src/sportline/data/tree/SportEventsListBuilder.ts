@@ -30,12 +30,15 @@ interface SportEntry {
 
 /** A type keeps the place of its first appearance and takes the record of its last. */
 export function distinctMarketTypes(types: readonly MarketType[]): MarketType[] {
-  return [...new Map(types.map((type) => [type.id, type])).values()]
+  const byId = new Map<MarketType['id'], MarketType>()
+  for (const type of types) byId.set(type.id, type)
+  return [...byId.values()]
 }
 
 function toLeagueElement(entry: LeagueEntry): LeagueElement {
   const events = eventsOfLeague(entry)
-  const types = events.flatMap(({ sportEvent }) => sportEvent.markets.map(({ type }) => type))
+  const types: MarketType[] = []
+  for (const { sportEvent } of events) for (const { type } of sportEvent.markets) types.push(type)
   return { ...entry, marketTypes: distinctMarketTypes(types), counters: countSportEvents(events) }
 }
 

@@ -1,12 +1,10 @@
-import { sleep } from '@/core/async'
 import type { ParseSportlineSettings } from '../records/options'
+import { eventsPerTask, giveWay } from '../refresh/giveWay'
 import type { SportEventsResponse } from '../wire/types'
 import { eventsOfLeague } from './counters'
 import { prebuiltEvents } from './prebuiltEvents'
 import { share } from './share'
 import { SportEventsListBuilder } from './SportEventsListBuilder'
-
-const eventsPerTask = 50
 
 /**
  * Builds the events of a normalised answer a few at a time, so that taps and scrolling get their turn, and keeps the
@@ -17,6 +15,7 @@ export async function prebuildEvents(
   held: SportEventsResponse | null,
   settings: ParseSportlineSettings,
 ): Promise<void> {
+  await giveWay(answer.events)
   const before = new Map(held?.events.map((event) => [String(event.id), prebuiltEvents.get(event)?.sportEvent]))
 
   for (let start = 0; start < answer.events.length; start += eventsPerTask) {
@@ -29,6 +28,6 @@ export async function prebuildEvents(
       const response = responses.get(sportEvent.id)
       if (response) prebuiltEvents.set(response, { settings, sportEvent: share(before.get(sportEvent.id), sportEvent) })
     }
-    if (answer.events.length > eventsPerTask) await sleep(0)
+    await giveWay(answer.events)
   }
 }

@@ -4,7 +4,7 @@ import { injectAction } from '@/core/utils/dom'
 import { getSlipEntryId, useSlipSelectedEntriesStore } from '@/slip'
 import { useSportlineSettingsStore } from '@/sportline/data'
 import { provide } from 'vue'
-import { provideNearScreen } from './nearScreen'
+import { provideNearScreen, type DrawingRange } from './nearScreen'
 
 /** What a page gives once to all of its list, in place of properties through every level. */
 export enum SportEventsListInjectionKey {
@@ -26,7 +26,7 @@ export interface SportEventsListSettings {
 export type GetListSettings = () => Partial<SportEventsListSettings>
 
 /** Every page with rows calls this. From then on its long lists have rows only near the screen. */
-export function provideSportEventsSettings() {
+export function provideSportEventsSettings(range?: DrawingRange) {
   const settings = useSportlineSettingsStore()
   const listSettings = (): SportEventsListSettings => ({
     isUsedMoreRunnersCount: settings.isUsedMoreRunnersCount,
@@ -35,7 +35,7 @@ export function provideSportEventsSettings() {
   })
 
   provide(SportEventsListInjectionKey.GetSportEventsSettings, listSettings)
-  provideNearScreen()
+  provideNearScreen(range)
   return { listSettings }
 }
 

@@ -14,10 +14,15 @@ import {
   type Ref,
 } from 'vue'
 
+export interface DrawingRange {
+  /** Pixels above and below the screen. */
+  reach: number
+  /** So many rows of a page are drawn at once and for good, so that a short list is always whole. */
+  permanentRows: number
+}
+
 /** About one screen: a quick swipe still meets drawn rows. */
-const reach = 900
-/** So many rows of a page are drawn at once and for good, so that a short list is always whole. */
-const permanentRows = 30
+const listRange: DrawingRange = { reach: 900, permanentRows: 30 }
 
 type BoxKind = 'league' | 'row'
 type Listener = (report: IntersectionObserverEntry) => void
@@ -25,6 +30,7 @@ type Listener = (report: IntersectionObserverEntry) => void
 interface NearScreen {
   observe(box: Element, listener: Listener): void
   unobserve(box: Element): void
+  permanentRows: number
   /** How many boxes of the page are drawn for good. */
   permanent: Record<BoxKind, number>
 }
@@ -32,7 +38,7 @@ interface NearScreen {
 const nearScreenKey: InjectionKey<NearScreen> = Symbol('nearScreen')
 
 /** One observer for all league blocks and rows of a page. */
-export function provideNearScreen(): void {
+export function provideNearScreen({ reach, permanentRows } = listRange): void {
   if (isPrerendering() || !('IntersectionObserver' in window)) return
   const listeners = new Map<Element, Listener>()
   let isHidden = false
@@ -57,6 +63,7 @@ export function provideNearScreen(): void {
   onBeforeUnmount(() => observer.disconnect())
 
   provide(nearScreenKey, {
+    permanentRows,
     permanent: { league: 0, row: 0 },
     observe(box, listener) {
       listeners.set(box, listener)
@@ -75,7 +82,7 @@ export function provideNearScreen(): void {
  */
 export function useNearScreen(kind: BoxKind, box: Readonly<Ref<Element | null>>, getEstimate: () => string) {
   const page = inject(nearScreenKey, undefined)
-  const isPermanent = !page || Math.max(page.permanent.row, page.permanent[kind]) < permanentRows
+  const isPermanent = !page || Math.max(page.permanent.row, page.permanent[kind]) < page.permanentRows
   const isNear = shallowRef(isPermanent)
   const estimate = computed(getEstimate)
   /** Wrapped texts make a box taller than its estimate. The measure holds until the estimate changes. */

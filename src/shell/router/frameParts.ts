@@ -1,0 +1,13 @@
+/** What subjects add to the frame, each as a file of this name in a `route` folder. */
+export const frameParts = [
+  'CustomerNotificationsModalController',
+  'IdentificationRedirectsController',
+  'IdentificationStatusNotification',
+  'MainBannerSectionRouteComponent',
+  'SportEventsBackButton',
+  'TheBetSlipRouteComponent',
+  'TheSupportWidget',
+  'VideoVerificationAlert',
+] as const
+
+export type FramePart = (typeof frameParts)[number]
