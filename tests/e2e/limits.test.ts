@@ -32,7 +32,7 @@ const goTo = (page: Page, to: string) => app.dispatch(page, 'REDIRECT', { to })
 const dialog = (page: Page) => page.getByRole('dialog')
 const formOf = (page: Page, title: string) => page.locator('.limit-form').filter({ hasText: title })
 
-/** Gives how often the operation has reached the server from now on. */
+/** Gives how often the operation is carried out from now on. */
 function counter(operation: string) {
   const before = app.backend.journal.count(operation)
   return () => app.backend.journal.count(operation) - before
@@ -94,8 +94,7 @@ it('sends a limit once after the PIN code, never after a check that was left, an
   await tapPin(page, pin)
   await formOf(page, 'Лимит на день').getByText('Время до изменения лимита').waitFor()
   expect(customer.depositLimits.limits).toEqual({ dailyLimit: 200, weeklyLimit: null, monthlyLimit: null })
-  // Two of them were answered with the demand for the PIN code.
-  expect(sent()).toBe(3)
+  expect(sent()).toBe(1)
 
   await tryDeposit(page, '300')
   await dialog(page).getByText('Вы достигли своего лимита на пополнение').waitFor()
@@ -119,6 +118,8 @@ it('removes a limit without a question, and tells of a refusal', async () => {
 
 it('excludes nobody who cancels the countdown or leaves its page, and the one who waits once', async () => {
   customer.pinCode = { code: pin, askedAtLogin: false }
+  // The clock jumps over the time in which the socket must connect.
+  app.expectComplaint(/WebSocket is closed before/)
   const sent = counter('doSelfExclusion')
   const page = await open(selfExclusion)
   await page.clock.install()
@@ -137,7 +138,7 @@ it('excludes nobody who cancels the countdown or leaves its page, and the one wh
   await tapPin(page, pin)
   await dialog(page).getByText('Операция выполнена').waitFor()
   expect(await dialog(page).locator('.self-exclusion-moment').count()).toBe(2)
-  expect(sent()).toBe(2)
+  expect(sent()).toBe(1)
   await dialog(page).getByText('Закрыть').click()
   await page.getByRole('link', { name: 'Помощь' }).first().waitFor()
 

@@ -57,7 +57,7 @@ it('moves the bonus wallet to the balance, and names the amount of the tap', asy
   await button(page, 'Обменять').click()
   const amount = /Перевести (.+) на/.exec(await dialog(page).innerText())?.[1] ?? 'no amount'
   await button(page, 'Подтвердить').click()
-  await expect.poll(() => customer.balance - before).toBe(Number(amount.replace(/[^\d,]/g, '').replace(',', '.')))
+  await expect.poll(() => customer.balance - before).toBe(Number(amount.replace(/[^\d.]/g, '')))
   await dialog(page).getByText(amount).waitFor()
   await dialog(page).getByText('Закрыть').click()
   await page.locator('.bonus-balance button:not(:disabled)', { hasText: 'Обменять' }).waitFor({ state: 'detached' })
@@ -69,7 +69,7 @@ it('keeps theme, hidden balance and consents over a restart; a refusal or "later
   const page = await app.open({ path: '/profile/settings', customer: customer.login })
   await page.getByRole('button', { name: /Тема/ }).click()
   await button(page, 'Светлая').click()
-  await tapSwitch(page, 'Скрывать баланс')
+  await tapSwitch(page, 'Скрыть баланс')
   await expect.poll(() => customer.data['isHiddenBalance']).toBe(true)
 
   await goTo(page, '/profile/settings/subscriptions')
@@ -87,7 +87,7 @@ it('keeps theme, hidden balance and consents over a restart; a refusal or "later
   await restart(page)
   await expectSwitch(page, 'СМС', true)
   await goTo(page, '/profile/settings')
-  await expectSwitch(page, 'Скрывать баланс', true)
+  await expectSwitch(page, 'Скрыть баланс', true)
   expect(await page.locator('.list-item__suffix-text').first().innerText()).toBe('Светлая')
 })
 
@@ -95,7 +95,7 @@ it('creates a PIN code, asks for it at login, changes it and deletes it', async 
   const customer = customerOf('1000004')
   const page = await app.open({ path: '/profile/settings', customer: customer.login })
   async function enterNewPin(digits: string) {
-    await page.getByRole('heading', { name: /новый PIN|Придумайте/i }).waitFor()
+    await page.getByRole('heading', { name: 'Новый PIN-код' }).waitFor()
     await tapPin(page, digits)
     await page.getByRole('heading', { name: 'Подтвердите PIN-код' }).waitFor()
     await tapPin(page, digits)
@@ -114,6 +114,8 @@ it('creates a PIN code, asks for it at login, changes it and deletes it', async 
   await tapPin(page, '246801')
   await expectSwitch(page, 'Вход по PIN-коду', true)
 
+  await restart(page)
+  await expectSwitch(page, 'Вход по PIN-коду', true)
   await button(page, 'Изменить PIN-код').click()
   await tapPin(page, '246801')
   await enterNewPin('135790')
@@ -138,9 +140,9 @@ it('changes the password, past a wrong old one, and the next login by finger wor
   await button(page, 'Включить').click()
   await dialog(page).getByText('Закрыть').click()
   await goTo(page, '/profile/settings')
-  await expectSwitch(page, 'Вход по отпечатку', true)
+  await expectSwitch(page, 'Вход по отпечатку пальца', true)
 
-  await page.getByRole('button', { name: /парол/i }).click()
+  await button(page, 'Сменить пароль').click()
   const oldField = page.locator('input[name=oldPassword]')
   async function send(oldPassword: string) {
     await oldField.fill(oldPassword)
@@ -157,9 +159,9 @@ it('changes the password, past a wrong old one, and the next login by finger wor
   expect(customerOf('1000008').password).toBe(newPassword)
   await expect.poll(() => count('enableFingerprintLogin')).toBe(2)
 
-  await page.context().clearCookies()
   await page.goto('about:blank')
-  await page.goto(`${app.address}/#/`)
+  app.backend.mishaps.add({ kind: 'session-ended' })
+  await page.goto(`${app.address}/#/login`)
   await page.getByRole('banner').getByText('₽').waitFor()
   expect(count('doLoginFingerprint')).toBe(1)
 })

@@ -37,6 +37,7 @@ export function usePersonalDataForm() {
         title: $t('JSPACC_REG_CUR'),
         widget: FormWidget.Select,
         labels: { [CURRENCY_OPTION]: $t('DUV2_CURRENCY_NAME_RUB') },
+        options: { label: $t('JSPACC_REG_CUR') },
         default: CURRENCY_OPTION,
         disabled: true,
       },
