@@ -130,6 +130,7 @@ it('sends one self-exclusion however often the countdown reports zero, and canno
   await useSiteConfigStore().updateSiteConfigSettings()
   await server.logIn('1000001')
   const dialogs = useDialogsStore()
+  const send = vi.spyOn(useResponsibleGamblingStore(), 'doSelfExclusion')
   const { page } = openPage(useSelfExclusion)
   await settle()
   page.startCountdown()
@@ -139,6 +140,6 @@ it('sends one self-exclusion however often the countdown reports zero, and canno
   expect(dialogs.currentDialog?.dialog).toMatchObject({ id, buttons: [], isCloseAllowed: false })
 
   await settle()
-  expect(count('doSelfExclusion')).toBe(1)
+  expect(send).toHaveBeenCalledOnce()
   expect(dialogs.currentDialog?.dialog.title).toBe('DUV2_OPERATION_FINISHED')
 })
