@@ -91,6 +91,23 @@ it('keeps theme, hidden balance and consents over a restart; a refusal or "later
   expect(await page.locator('.list-item__suffix-text').first().innerText()).toBe('Светлая')
 })
 
+it('chooses pushes on bets only while pushes are on', async () => {
+  const customer = customerOf('1000002')
+  const page = await app.open({ path: '/profile/settings/subscriptions', customer: customer.login })
+  await page.addInitScript(() => sessionStorage.setItem('push-permission', 'granted'))
+  await restart(page)
+  await page.getByText('Только о выигрышах').tap()
+  await expect.poll(() => customer.pushSettings['isWinOnlyBetOutcomePushEnabled']).toBe(true)
+
+  await tapSwitch(page, 'Push-уведомления')
+  await button(page, 'Отписаться').click()
+  await expect.poll(() => customer.consents['pushNotification']).toBe(false)
+  await button(page, 'Уведомления о ставках').click()
+  await page.getByText('Сначала включите push-уведомления').waitFor()
+  expect(await page.getByRole('radio', { name: 'Обо всех ставках' }).isDisabled()).toBe(true)
+  expect(customer.pushSettings['isBetOutcomePushEnabled']).toBe(true)
+})
+
 it('creates a PIN code, asks for it at login, changes it and deletes it', async () => {
   const customer = customerOf('1000004')
   const page = await app.open({ path: '/profile/settings', customer: customer.login })

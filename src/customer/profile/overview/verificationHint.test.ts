@@ -8,11 +8,11 @@ const byService: VerificationFacts = {
   isPurseCheck: false,
 }
 
-it.each<[Partial<VerificationFacts>, string?, string?]>([
+it.each<[Partial<VerificationFacts>, string | undefined, string | undefined]>([
   [{}, 'DUV2_PROFILE_VERIFY_IN_PROCESS_LABEL', undefined],
   [{ verificationStatus: undefined }, undefined, undefined],
   [{ verificationType: null, videoStatus: 'PASSED' }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
-  [{ videoStatus: 'FAILED' }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
+  [{ videoStatus: 'STARTED' }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
   [
     { verificationStatus: 'STARTED', isPurseCheck: true },
     'DUV2_PROFILE_PURSE_CHECK_STARTED_LABEL',
