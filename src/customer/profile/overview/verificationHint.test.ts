@@ -12,7 +12,7 @@ it.each<[Partial<VerificationFacts>, string | undefined, string | undefined]>([
   [{}, 'DUV2_PROFILE_VERIFY_IN_PROCESS_LABEL', undefined],
   [{ verificationStatus: undefined }, undefined, undefined],
   [{ verificationType: null, videoStatus: 'PASSED' }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
-  [{ videoStatus: 'STARTED' }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
+  [{ videoStatus: 'INVITED' }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
   [
     { verificationStatus: 'STARTED', isPurseCheck: true },
     'DUV2_PROFILE_PURSE_CHECK_STARTED_LABEL',
