@@ -20,7 +20,7 @@ interface Case {
   letterSentAt?: number
 }
 
-export const caseOf = keptFor((_: Customer): Case => ({ documents: [] }))
+export const caseOf = keptFor<Customer, Case>(() => ({ documents: [] }))
 
 const service = 'CUSTOMER_VERIFICATION_SERVICE'
 const video = 'VIDEO_VERIFICATION_SERVICE'

@@ -1,5 +1,8 @@
 import { BetType } from '@/api'
 import { DateTime, DateTimeFormat } from '@/core/utils/date'
+import { getIconNameByPrefix } from '@/core/guards'
+import { getCoinIconCurrency } from '@/customer/session'
+import type { IconName } from '@/ui-kit/enums'
 
 export function parseHistoryScore(score: string | null | undefined): { home: string; away: string | undefined } {
   if (!score) return { home: '', away: '' }
@@ -28,4 +31,8 @@ export function getCombiBetLabels(
   if (betType === BetType.EXPRESS) return [$t('DUV2_TRANSACTION_HISTORY_EXPRESS_BET')]
   if (betType === BetType.SYSTEM) return [$t('DUV2_TRANSACTION_HISTORY_SYSTEM_BET')]
   return fallback
+}
+
+export function getCoinIcon(currency: string): IconName | undefined {
+  return getIconNameByPrefix<IconName>({ prefix: 'coin', name: getCoinIconCurrency(currency) })
 }

@@ -12,6 +12,7 @@ import { cancelWithdrawal, requestOperation, requestPage } from './api'
 import { cutRows, filterKeyOf, mergePage, nextPageOf, noRows, withoutRow, type PagedRows } from './lists'
 import {
   defaultCustomerHistoryRequest,
+  isSettled,
   operationKeyOf,
   type HistoryListItem,
   type HistoryRequest,
@@ -137,13 +138,20 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     if (isSameSession()) isZaruVeziHistoryExists.value = orders.length > 0
   }
 
-  /** After a cash-out: the row shows the settled bet, and leaves the pending bets if those are on screen. */
-  async function updateHistoryListItem(key: OperationKey): Promise<void> {
+  /**
+   * After a cash-out or a cancel: the operation anew, in its row and in its open details. A bet that is sold or
+   * settled leaves the pending bets if those are on screen.
+   */
+  async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<void> {
     const isSameSession = rememberSession()
-    const item = await requestOperation(key, true)
-    if (!item || !isSameSession()) return
-    keep(item)
-    if (currentFilterState.value?.request.filter === HistoryFilter.PENDING_BETS) {
+    const answer = await requestOperation(key, true)
+    if (!answer || !isSameSession()) return
+    const item = keep(answer)
+    if (selectedHistoryItem.value?.rootTxId === item.rootTxId) {
+      lastCounted = lastAsked
+      selectedHistoryItem.value = item
+    }
+    if (currentFilterState.value?.request.filter === HistoryFilter.PENDING_BETS && (isSold || isSettled(item))) {
       changeRows(selectedFilterId.value, (rows) => withoutRow(rows, item.rootTxId))
     }
   }

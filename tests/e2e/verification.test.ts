@@ -28,7 +28,6 @@ function openFor(way: keyof typeof demands, at = path) {
 async function visit(way: keyof typeof demands) {
   const page = await openFor(way, '/')
   await contentOf(page, 'home').waitFor()
-  await page.waitForTimeout(300)
   await goTo(page, path)
   return page
 }
@@ -46,11 +45,6 @@ const refuseOnce = (operation: string) =>
     times: 1,
     answer: { errors: [{ message: 'No', extensions: { errorCode: 'TECH', message: 'Сейчас нельзя' } }] },
   })
-const shot = async (page: Page, name: string) => {
-  if (!process.env['SHOTS']) return
-  await page.waitForTimeout(700)
-  await page.screenshot({ path: `/tmp/vv/${name}.png`, scale: 'css' })
-}
 
 it('sends documents through a refusal, a look at the requirements and a broken connection', async () => {
   app.expectComplaint(/could not be uploaded|Failed to load resource|ApiServiceUnavailable/)
@@ -71,24 +65,21 @@ it('sends documents through a refusal, a look at the requirements and a broken c
   }
 
   await form.getByText('Размер', { exact: false }).waitFor()
-  await shot(page, '01')
   await form.locator('select').selectOption('3')
   await addFile({ ...photo, name: 'huge.png', buffer: Buffer.alloc(5_000_001) })
   await form.getByText('слишком большой').waitFor()
   await removeFirstFile()
   for (const name of ['front.png', 'terminate.png', 'back.png']) await addFile(picture(name))
-  await shot(page, '00')
 
   await upload()
   await form.locator('textarea[aria-invalid=true]').fill('Новая почта')
   expect(caseOf(customer).documents).toEqual([])
   await upload()
   await form.getByText('прервалась').waitFor()
-  await shot(page, '02')
   expect(caseOf(customer).documents.map(({ name }) => name)).toEqual(['front.png', 'back.png'])
 
   await form.getByRole('link').tap()
-  await contentOf(page, 'cms-verification-requirements').waitFor()
+  await page.locator('.cms__content--DUV2_VERIFICATION_REQUIREMENTS').waitFor()
   await page.goBack()
   await removeFirstFile()
   await expect.poll(() => form.innerText()).toMatch(/terminate[^]*прервалась[^]*back/)
@@ -100,7 +91,6 @@ it('sends documents through a refusal, a look at the requirements and a broken c
   await expect.poll(() => form.locator('[aria-invalid=true]').count()).toBe(2)
   await upload()
   await dialog(page).getByText('Документы отправлены').waitFor()
-  await shot(page, '03')
   await answer(page, 'Готово')
   await contentOf(page, 'home').waitFor()
   expect(caseOf(customer).documents).toHaveLength(3)
@@ -129,7 +119,6 @@ it('opens the identity service on the phone, and offers support after a failed c
   const tokensBefore = app.backend.journal.count('getVerificationToken')
   await goTo(page, path)
   await dialog(page).getByText('Личность не подтверждена').waitFor()
-  await shot(page, '04')
   expect(routeOf(page)).toBe('#/')
   await answer(page, 'поддержк')
   await contentOf(page, 'support').waitFor()
@@ -146,7 +135,6 @@ it('checks a purse inside the page, after a refused token and with a renewed one
   await goTo(page, path)
   await dialog(page).getByText('4417').waitFor()
   await answer(page, 'Закрыть')
-  await shot(page, '05')
   caseOf(customer).token = undefined
   await page
     .frameLocator('#sumsub-websdk-container iframe')
@@ -161,26 +149,21 @@ it('books a video call past a taken slot and a lost answer, joins it and shows t
   const page = await openFor('video', '/')
   await page.locator('.snack-bar__button').tap()
   await page.locator('.vv-start-screen').waitFor()
-  await shot(page, '06')
   await press(page, 'Продолжить')
-  await shot(page, '07')
   await press(page, 'Выбрать время')
 
   const slots = page.locator('.vv_select-time .radio')
   await page.getByRole('tab').last().tap()
   await slots.last().tap()
-  await shot(page, '08')
   await press(page, 'Продолжить')
   await dialog(page).getByText('уже занято').waitFor()
   await answer(page, 'Закрыть')
   await slots.first().tap()
   await press(page, 'Продолжить')
   await page.locator('.vv-time').waitFor()
-  await shot(page, '09')
 
   await press(page, 'Изменить время')
   await slots.first().tap()
-  await shot(page, '10')
   const bookingsBefore = app.backend.journal.count('doScheduleMeeting')
   app.backend.mishaps.add({ kind: 'lost', operation: 'doScheduleMeeting', times: 1 })
   await press(page, 'Продолжить')
@@ -192,23 +175,19 @@ it('books a video call past a taken slot and a lost answer, joins it and shows t
   const room = page.frameLocator('iframe[name=videoVerification]')
   const cross = page.locator('.top-bar').getByRole('button', { name: 'Закрыть' })
   await room.locator('#end').waitFor()
-  await shot(page, '11')
   await cross.tap()
-  await shot(page, '12')
   await answer(page, 'Завершить')
   app.expectComplaint(/permission for video verification/)
   await dialog(page).getByText('Вы вышли').waitFor()
-  await shot(page, '13')
   await dialog(page).locator('.button:not(.button--kind-transparent, .button--kind-nav)').tap()
   await room.locator('#end').tap()
   await room.getByText('Звонок завершён').waitFor()
   await cross.tap()
-  await contentOf(page, 'home').waitFor()
+  await page.locator('.price-button').first().waitFor()
 
   setVideoStatus(app.backend.world, customer, 'PASSED')
   await goTo(page, path)
   await page.locator('.video-verification').getByText('Личность подтверждена').waitFor()
-  await shot(page, '14')
   expect(await page.locator('iframe[name=videoVerification]').count()).toBe(0)
 })
 
@@ -224,8 +203,7 @@ it('declines the video call at the second try', async () => {
   await answer(page, 'Закрыть')
   await press(page, 'Отказаться')
   await answer(page, 'Отказаться')
-  await page.getByText('Вы отказались').waitFor()
-  await shot(page, '15')
+  await page.getByText('Вы отказались от видеозвонка').waitFor()
   expect(customer.data['videoVerificationStatus']).toBe('REFUSED')
 })
 
@@ -234,13 +212,11 @@ it('confirms an e-mail address with the link of the letter, after a refused repe
   const page = await app.open({ customer: customer.login, path: '/verify-email' })
   await press(page, 'Подтвердить')
   await page.getByText('Проверьте почту').waitFor()
-  await shot(page, '16')
   await page.locator('.confirm-email__retry button').tap()
   await page.getByText('Слишком много').waitFor()
 
   await goTo(page, '/verify-email/wrong')
   await page.locator('.jumbotron__heading').getByText('Ссылка').waitFor()
-  await shot(page, '17')
   await goTo(page, app.backend.world.outbox.latest(customer.email)?.link ?? '')
   await page.getByText('Почта подтверждена').waitFor()
   expect(customer.data['isEmailConfirmed']).toBe(true)

@@ -23,9 +23,12 @@ export function useVideoVerification() {
   const { tell, ask } = useQuestion('video-verification')
   const isStanding = useIsStanding()
 
+  /** With an id of its own it does not join an earlier refresh, which may still bring the old status. */
+  const reloadStatus = () => user.loadCustomerData({ id: randomUuid() })
+
   const isShowStartScreen = shallowRef(!customer.isVideoVerificationOnboardingShown)
   const { isLoading, hasFailed, open, withLoader } = useOpening(async () => {
-    await user.loadUserData()
+    await reloadStatus()
     await store.syncUpcomingMeeting()
   })
   // The next visit is to show the result, not the old room.
@@ -80,8 +83,7 @@ export function useVideoVerification() {
     try {
       await withLoader(async () => {
         await store.refuseMeeting()
-        // With an id of its own it does not join a refresh that began before the refusal.
-        await user.loadCustomerData({ id: randomUuid() })
+        await reloadStatus()
       })
     } catch (error) {
       logger.error('refuseMeeting error:', error)
