@@ -179,6 +179,6 @@ it('changes the password, past a wrong old one, and the next login by finger wor
   await page.goto('about:blank')
   app.backend.mishaps.add({ kind: 'session-ended' })
   await page.goto(`${app.address}/#/login`)
-  await page.getByRole('banner').getByText('₽').waitFor()
+  await page.waitForURL(/#\/$/)
   expect(count('doLoginFingerprint')).toBe(1)
 })
