@@ -32,6 +32,8 @@ export interface CustomerRecipe {
   points: number
   bonuses: string[]
   wagers: string[]
+  /** The action URLs of the promotions that the customer has joined. */
+  promotions: string[]
   openBets: OpenBetRecipe[]
   betLimits: Limits
   depositLimits: Limits
