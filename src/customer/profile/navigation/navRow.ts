@@ -17,7 +17,7 @@ export function iconNameOf({ icon }: NavigationItem): IconName | '' {
   return typeof icon === 'object' && isIconNameValue<IconName>(icon.name) ? icon.name : ''
 }
 
-export const iconStyleOf = ({ props }: NavigationItem) => String(props?.['iconStyle'] ?? '')
+const iconStyleOf = ({ props }: NavigationItem) => String(props?.['iconStyle'] ?? '')
 
 function badgeOf(item: NavigationItem, figures: AccountFigures): string {
   if (item.suffix?.component === 'VBadge') return item.suffix.label
