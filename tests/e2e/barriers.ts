@@ -13,13 +13,21 @@ export const findBarriers = (page: Page) =>
   page.evaluate(async () => {
     // The application forbids zooming on purpose, and what other companies show in frames is theirs.
     const options = { rules: { 'meta-viewport': { enabled: false } }, iframes: false, resultTypes: ['violations'] }
+    // A theme changes nothing but colours.
+    const coloursOnly = {
+      runOnly: ['color-contrast', 'link-in-text-block'],
+      iframes: false,
+      resultTypes: ['violations'],
+    }
     const found: string[] = []
     for (const theme of ['dark', 'light']) {
       document.documentElement.classList.toggle('app__theme--light', theme === 'light')
       // Colours that change slowly would be measured on their way.
       const transitions = document.getAnimations().filter((one) => one instanceof CSSTransition)
       await Promise.allSettled(transitions.map(({ finished }) => finished))
-      const { violations } = await (globalThis as unknown as { axe: Axe }).axe.run(options)
+      const { violations } = await (globalThis as unknown as { axe: Axe }).axe.run(
+        theme === 'dark' ? options : coloursOnly,
+      )
       found.push(...violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${theme}, ${id}: ${html}`)))
     }
     return found

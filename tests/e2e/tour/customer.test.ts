@@ -1,4 +1,4 @@
 import { customer } from './addresses'
-import { tourAs } from './tour'
+import { tourAs } from './coldTour'
 
 tourAs(customer)

@@ -1,3 +1,3 @@
-import { tourAs } from './tour'
+import { tourAs } from './coldTour'
 
 tourAs(undefined)
