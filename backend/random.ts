@@ -28,3 +28,8 @@ export function shuffle<Item>(items: readonly Item[], random: () => number, weig
     .sort((one, other) => one.wait - other.wait)
     .map(({ item }) => item)
 }
+
+/** Each name as often as its number says: the lots to pick from or to shuffle. */
+export function spread<Name extends string>(counts: Partial<Record<Name, number>>): Name[] {
+  return (Object.entries(counts) as [Name, number][]).flatMap(([name, count]) => Array<Name>(count).fill(name))
+}

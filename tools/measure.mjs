@@ -9,6 +9,7 @@ import { buildBarePage } from './measure/barePage.mjs'
 import { measureChatTasks } from './measure/chat.mjs'
 import { measureEventHeap, measureEventTasks } from './measure/eventPage.mjs'
 import { buildGallery, measureFormTyping } from './measure/formTyping.mjs'
+import { measureFurtherPage } from './measure/history.mjs'
 import { limits } from './measure/limits.mjs'
 import { measureLiveHeap, measureLiveList, measureRedraws } from './measure/livePage.mjs'
 import { weighScripts } from './measure/scripts.mjs'
@@ -30,6 +31,7 @@ const matters = {
   event: reportEventPage,
   form: reportFormTyping,
   chat: reportChat,
+  history: reportHistory,
   heap: reportLiveHeap,
 }
 const { values: options, positionals } = parseArgs({
@@ -194,6 +196,19 @@ async function reportFormTyping() {
 async function reportChat({ origin }) {
   console.log('\nNew messages in a chat of 500, slowed 4 times')
   reportTime('longest task, in processor time', Math.max(...(await measureChatTasks(origin))), limits.task)
+}
+
+async function reportHistory({ origin }) {
+  console.log('\nThe account history, slowed 4 times')
+  const times = await measureFurtherPage(browser, origin)
+  const [short, long] = [median(times.short), median(times.long)]
+  report(
+    'a further page at 2,000 rows, against at 100',
+    milliseconds(long),
+    milliseconds(short),
+    long / short,
+    limits.furtherPage,
+  )
 }
 
 /** Each measurement has a line of its own: one may freeze it. */

@@ -4,9 +4,18 @@ import type {
   GetDepositSystemInfoRequest,
   GetWithdrawalSystemInfoRequest,
   SubmitPaymentRequest,
+  WithdrawalCancelRequest,
 } from '@/api'
 import type { Area, Call } from '../area.ts'
-import { cancelWithdrawal, isCancellable, paymentsOf, sumOf, toCents, withdrawalStatsOf } from '../payments/book.ts'
+import {
+  cancelWithdrawal,
+  hasDeposited,
+  isCancellable,
+  paymentsOf,
+  sumOf,
+  toCents,
+  withdrawalStatsOf,
+} from '../payments/book.ts'
 import { tokenize } from '../payments/cards.ts'
 import { findOpenSystem } from '../payments/catalogue.ts'
 import { findWithdrawalObstacle } from '../payments/checks.ts'
@@ -65,6 +74,15 @@ export default {
   mutations: {
     'finance.deposit.submit': (call: Call<SubmitPaymentRequest>) => submitPayment(call, 'DEPOSIT'),
     'finance.withdrawal.submit': (call: Call<SubmitPaymentRequest>) => submitPayment(call, 'WITHDRAWAL'),
+    'finance.withdrawal.cancel': ({ customer, input, say, world }: Call<WithdrawalCancelRequest>) => {
+      const payment = paymentsOf(customer).find(({ id }) => id === input.paymentId)
+      if (!payment || !isCancellable(payment)) {
+        const msg = { ru: 'Этот вывод уже нельзя отменить', en: 'This withdrawal can no longer be cancelled' }
+        return say({ result: 'ERROR', msg })
+      }
+      cancelWithdrawal(world, customer, payment)
+      return { result: 'OK', msg: null }
+    },
     'finance.withdrawal.cancelRequestedWithdrawals': ({ customer, world }: Call) => {
       const requested = paymentsOf(customer).filter(isCancellable)
       for (const payment of requested) cancelWithdrawal(world, customer, payment)
@@ -80,9 +98,7 @@ export default {
 function aboutDeposits({ customer }: Call) {
   return {
     isDepositRequiredEmailVerification: false,
-    isFirstDeposit: !paymentsOf(customer).some(
-      ({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED',
-    ),
+    isFirstDeposit: !hasDeposited(customer),
   }
 }
 

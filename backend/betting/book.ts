@@ -8,6 +8,7 @@ import { legOf, verdictOf, type Bet, type Leg, type Settlement } from './bet.ts'
 import { Delays } from './delays.ts'
 import { freebetsOfBonuses, usualTerms, type Freebet, type FreebetTerms } from './freebets.ts'
 import { combinedOdds, sumOfAmounts } from './money.ts'
+import { pastBets, type PastBet } from './past.ts'
 
 export interface BetRefusal {
   readonly code: string
@@ -29,6 +30,7 @@ export class Book {
   /** What the next bets will be refused with, one each. */
   readonly refusals: BetRefusal[] = []
   private readonly bets = new Map<Customer, Bet[]>()
+  private readonly past = new Map<Customer, PastBet[]>()
   private readonly inPlay = new Set<Bet>()
   private readonly freebets = new Map<Customer, Set<Freebet>>()
   private lastBetId = 5_000_000
@@ -44,6 +46,13 @@ export class Book {
     const bets = this.pageOf(customer)
     this.settleDue()
     return [...bets].reverse()
+  }
+
+  /** What was settled before the back end began. Only the account history tells of it. */
+  pastOf(customer: Customer): readonly PastBet[] {
+    const past = this.past.get(customer) ?? pastBets(customer, this.world.line)
+    this.past.set(customer, past)
+    return past
   }
 
   pendingOf(customer: Customer): Bet[] {

@@ -19,9 +19,14 @@ export const usePushNotificationSettingsStore = defineStore('push-notification-s
   const rememberSession = useSessionMemory()
   useSessionEnd(() => (settings.value = nothingWanted))
 
-  async function fetchSettings(): Promise<void> {
+  async function fetchSettings(silent = false): Promise<void> {
     const isSameSession = rememberSession()
-    const answer = await getPushSettings(getApiClient(), (data) => data.queries.customer.getPushNotificationSettings)
+    const answer = await getPushSettings(
+      getApiClient(),
+      (data) => data.queries.customer.getPushNotificationSettings,
+      {},
+      { silent },
+    )
     if (!isSameSession()) return
     settings.value = {
       isBetOutcomePushEnabled: answer.isBetOutcomePushEnabled ?? false,

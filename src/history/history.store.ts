@@ -1,0 +1,212 @@
+import { AccountHistoryObjectType, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
+import { reloadQuietly } from '@/bonuses'
+import { useI18n } from '@/core/app/i18n'
+import { useSyncState } from '@/core/app/stores/modules'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { formatBonusText } from '@/core/utils/bonus'
+import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCashoutStore } from '@/slip/cashout/cashout.store'
+import { defineStore } from 'pinia'
+import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
+import { cancelWithdrawal, requestOperation, requestPage } from './api'
+import { cutRows, filterKeyOf, mergePage, nextPageOf, noRows, withoutRow, type PagedRows } from './lists'
+import {
+  defaultCustomerHistoryRequest,
+  isSettled,
+  operationKeyOf,
+  type HistoryListItem,
+  type HistoryRequest,
+  type OperationKey,
+} from './records'
+
+interface HistoryFilterState {
+  readonly rows: PagedRows
+  /** The page last asked for. Only the answer to this very request counts. */
+  readonly request: HistoryRequest
+  readonly isLoading: boolean
+  /** Why that page has not come. */
+  readonly failure?: unknown
+}
+
+/** The customer's operations: one list for each filter and period, and the operation whose details are open. */
+export const useCustomerHistoryStore = defineStore('customer-history', () => {
+  const { $t } = useI18n()
+  const bus = useEventsBus()
+  const formatMoneyAmount = useFormatMoney()
+  const rememberSession = useSessionMemory()
+
+  /** By `rootTxId`. Lists hold only these keys, so that an operation is the same in all of them. */
+  const customerHistory = shallowReactive(new Map<string, HistoryListItem>())
+  const filters = shallowReactive(new Map<string, HistoryFilterState>())
+  const selectedFilterId = shallowRef('')
+  /** The first page of the list on screen: asking for it again reloads that list. */
+  const orderFilter = shallowRef(defaultCustomerHistoryRequest)
+  const isZaruVeziHistoryExists = shallowRef(false)
+  const selectedHistoryItem = shallowRef<ExtendedAccountHistoryItem | null>(null)
+
+  /** Requests for the open operation are numbered; an answer counts only when it is later than the last that did. */
+  let lastAsked = 0
+  let lastCounted = 0
+
+  const currentFilterState = computed(() => filters.get(selectedFilterId.value))
+  const entries = computed(() => currentFilterState.value?.rows.entries ?? noRows.entries)
+  const historyItems = computed(() => entries.value.flatMap((id) => customerHistory.get(id) ?? []))
+  const isLoading = computed(() => currentFilterState.value?.isLoading ?? false)
+  const isInitialLoader = computed(() => !currentFilterState.value || (isLoading.value && entries.value.length === 0))
+  const isLazyLoader = computed(() => isLoading.value && Boolean(currentFilterState.value?.request.page))
+  const isLastPage = computed(() => currentFilterState.value?.rows.isLastPage ?? false)
+  const failure = computed(() => currentFilterState.value?.failure)
+  const selectedHistoryFilter = computed(() => {
+    const filter = currentFilterState.value?.request.filter ?? HistoryFilter.ALL
+    return filter === HistoryFilter.PENDING_BETS ? HistoryFilter.ALL_BETS : filter
+  })
+
+  useSessionEnd(() => {
+    customerHistory.clear()
+    filters.clear()
+    selectedFilterId.value = ''
+    isZaruVeziHistoryExists.value = false
+    onDestroyCustomerHistory()
+    clearSelectedItem()
+  })
+  useSyncState(syncState, 'customer-history')
+  bus.on(AppBusEvent.ACCOUNT_HISTORY_CHANGED, refreshList)
+  onScopeDispose(() => bus.off(AppBusEvent.ACCOUNT_HISTORY_CHANGED, refreshList))
+
+  /** Keeps the record for all lists, with the amounts in the name of a shop order filled in. */
+  function keep<Item extends HistoryListItem>(item: Item): Item {
+    const words = { formatMoneyAmount, freespinCount: $t('DUV2_BONUSES_FREESPIN_COUNT') }
+    const kept =
+      item.objectType === AccountHistoryObjectType.ZARUVEZI
+        ? { ...item, txTypeName: formatBonusText({ text: item.txTypeName, placeholders: item.placeholders }, words) }
+        : item
+    customerHistory.set(kept.rootTxId, kept)
+    return kept
+  }
+
+  function changeRows(key: string, change: (rows: PagedRows) => PagedRows): void {
+    const list = filters.get(key)
+    if (list) filters.set(key, { ...list, rows: change(list.rows) })
+  }
+
+  /** Selects the list of the request and loads that page of it. A failure keeps the rows, and escapes. */
+  async function updateCustomerHistory(wanted: HistoryRequest, silent = false): Promise<void> {
+    const request = { ...wanted }
+    const key = filterKeyOf(request)
+    if (key !== selectedFilterId.value) {
+      changeRows(selectedFilterId.value, (rows) => cutRows(rows, defaultCustomerHistoryRequest.rows))
+    }
+    orderFilter.value = { ...request, page: 0 }
+    selectedFilterId.value = key
+    filters.set(key, { rows: filters.get(key)?.rows ?? noRows, request, isLoading: true })
+
+    const waitingList = () => (filters.get(key)?.request === request ? filters.get(key) : undefined)
+    try {
+      const items = await requestPage(request, silent)
+      const list = waitingList()
+      if (!list) return
+      const ids = items.map((item) => keep(item).rootTxId)
+      filters.set(key, { rows: mergePage(list.rows, request, ids), request, isLoading: false })
+    } catch (error) {
+      const list = waitingList()
+      if (list) filters.set(key, { ...list, isLoading: false, failure: error })
+      throw error
+    }
+  }
+
+  /** The next page of the selected list, or the one that has failed. */
+  async function loadMore(): Promise<void> {
+    const list = currentFilterState.value
+    if (!list || list.isLoading) return
+    const { request, rows } = list
+    if (list.failure && request.page === 0) await updateCustomerHistory(request)
+    else if (!rows.isLastPage) await updateCustomerHistory({ ...request, page: nextPageOf(rows, request.rows) })
+  }
+
+  function refreshList(): void {
+    if (currentFilterState.value) void reloadQuietly(updateCustomerHistory(orderFilter.value, true))
+  }
+
+  function onDestroyCustomerHistory(): void {
+    orderFilter.value = defaultCustomerHistoryRequest
+  }
+
+  /** Looks for shop orders in the period of the list on screen. */
+  async function checkIfZaruVeziHistoryExists(): Promise<void> {
+    const isSameSession = rememberSession()
+    const orders = await requestPage({ ...orderFilter.value, filter: HistoryFilter.ZARUVEZI }, true)
+    if (isSameSession()) isZaruVeziHistoryExists.value = orders.length > 0
+  }
+
+  /**
+   * After a cash-out or a cancel: the operation anew, in its row and in its open details. A bet that is sold or
+   * settled leaves the pending bets if those are on screen.
+   */
+  async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<void> {
+    const isSameSession = rememberSession()
+    const answer = await requestOperation(key, true)
+    if (!answer || !isSameSession()) return
+    const item = keep(answer)
+    if (selectedHistoryItem.value?.rootTxId === item.rootTxId) {
+      lastCounted = lastAsked
+      selectedHistoryItem.value = item
+    }
+    if (currentFilterState.value?.request.filter === HistoryFilter.PENDING_BETS && (isSold || isSettled(item))) {
+      changeRows(selectedFilterId.value, (rows) => withoutRow(rows, item.rootTxId))
+    }
+  }
+
+  /** Loads the operation for the details page; nothing is selected when the server knows none. */
+  async function getAccountTransaction(key: OperationKey, silent = false): Promise<void> {
+    const asked = (lastAsked += 1)
+    const item = await requestOperation(key, silent)
+    if (asked <= lastCounted) return
+    lastCounted = asked
+    selectedHistoryItem.value = item && keep(item)
+  }
+
+  /** Answers that are still on their way select nothing any more. */
+  function clearSelectedItem(): void {
+    lastCounted = lastAsked
+    selectedHistoryItem.value = null
+  }
+
+  async function syncState(silent: boolean): Promise<void> {
+    const key = selectedHistoryItem.value && operationKeyOf(selectedHistoryItem.value)
+    if (!key) return
+    await getAccountTransaction(key, silent)
+
+    const bet = selectedHistoryItem.value
+    if (bet?.objectType !== AccountHistoryObjectType.BET) return
+    const cashout = useCashoutStore()
+    // The cash-out store is shared with the slip, and may be busy with another bet.
+    if (cashout.currentBetId === Number(bet.objectId)) cashout.applyUpdate({ amount: Number(bet.cashoutAmount) })
+  }
+
+  async function doWithdrawalCancel(options: { paymentId: number }): Promise<void> {
+    const isSameSession = rememberSession()
+    await cancelWithdrawal(options)
+    if (isSameSession()) bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+  }
+
+  return {
+    orderFilter,
+    isZaruVeziHistoryExists,
+    selectedHistoryItem,
+    historyItems,
+    isLoading,
+    isInitialLoader,
+    isLazyLoader,
+    isLastPage,
+    failure,
+    selectedHistoryFilter,
+    updateCustomerHistory,
+    loadMore,
+    onDestroyCustomerHistory,
+    checkIfZaruVeziHistoryExists,
+    updateHistoryListItem,
+    getAccountTransaction,
+    clearSelectedItem,
+    doWithdrawalCancel,
+  }
+})

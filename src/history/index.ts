@@ -1,0 +1,2 @@
+export { useCustomerHistoryStore } from './history.store'
+export { defaultCustomerHistoryRequest, type HistoryRequest } from './records'
