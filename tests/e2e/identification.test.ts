@@ -224,8 +224,8 @@ it.each([
   const retry = page.locator('.load-failure button')
   await retry.waitFor()
   app.backend.mishaps.clear()
-  // Past the dialog that tells of the failure.
-  await retry.dispatchEvent('click')
+  // Past the dialog that tells of the failure. The notices ask for the state too, and may have got it by now.
+  await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
   await page.locator(content).waitFor()
   expect(await retry.count()).toBe(0)
 })
