@@ -42,6 +42,19 @@ async function awaitAnswer(page: Page) {
   await refresh(app, page)
 }
 
+/** The state-services login through the payment centre's page, until its result has come. */
+async function answerAtPaymentCentre(button: string) {
+  app.expectComplaint(sandboxWarning)
+  await setEsiaWay(app.backend.world, 'ETSUPIS', app.address)
+  const page = await begin()
+  await chooseMethod(page, 'Вход через портал услуг')
+  await press(page, 'Продолжить')
+  await provider(page).getByText(button).click()
+  await stepOf(page, 'status-suspended').waitFor()
+  await awaitAnswer(page)
+  return page
+}
+
 async function sendCode(page: Page, code: string) {
   await page.locator('.confirm-phone input').first().fill(code)
   await press(page, 'Далее')
@@ -108,7 +121,7 @@ it('identifies by typed data, which outlives a refusal, a refresh and leaving th
   await press(page, 'Далее')
   await review(app, page, customer, 'approve')
   await leaveAndBet(page)
-  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
+  const stored = await page.evaluate(() => JSON.stringify([localStorage, sessionStorage, history.state]))
   expect(stored).not.toMatch(/Осип|Петрович|9204123456|500100732259/)
   expect(customer.identification.manualCustomerData).toMatchObject({
     status: 'SUCCESS',
@@ -174,14 +187,7 @@ it('identifies by the state services after a closed window, a refused login and 
 })
 
 it('identifies through the payment centre’s page, and by a photo when the centre refuses', async () => {
-  app.expectComplaint(sandboxWarning)
-  await setEsiaWay(app.backend.world, 'ETSUPIS', app.address)
-  const page = await begin()
-  await chooseMethod(page, 'Вход через портал услуг')
-  await press(page, 'Продолжить')
-  await provider(page).getByText('Разрешить').click()
-  await stepOf(page, 'status-suspended').waitFor()
-  await awaitAnswer(page)
+  const page = await answerAtPaymentCentre('Разрешить')
   await review(app, page, customer, 'refuseByCentre')
   await press(page, 'Загрузить фото паспорта')
   await sendPhoto(page)
@@ -191,14 +197,7 @@ it('identifies through the payment centre’s page, and by a photo when the cent
 })
 
 it('does not go on waiting for a login that was refused on the payment centre’s page', async () => {
-  app.expectComplaint(sandboxWarning)
-  await setEsiaWay(app.backend.world, 'ETSUPIS', app.address)
-  const page = await begin()
-  await chooseMethod(page, 'Вход через портал услуг')
-  await press(page, 'Продолжить')
-  await provider(page).getByText('Отказать').click()
-  await stepOf(page, 'status-suspended').waitFor()
-  await awaitAnswer(page)
+  const page = await answerAtPaymentCentre('Отказать')
   await dialog(page).getByText('не передал').waitFor()
   await page.keyboard.press('Escape')
   await stepOf(page, 'status-rejected-by-tsupis').waitFor()
