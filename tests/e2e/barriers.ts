@@ -19,12 +19,13 @@ export const findBarriers = (page: Page) =>
       iframes: false,
       resultTypes: ['violations'],
     }
+    // Colours that change slowly would be measured on their way.
+    const atOnce = new CSSStyleSheet()
+    atOnce.replaceSync('*, ::before, ::after { transition-property: none !important }')
+    document.adoptedStyleSheets.push(atOnce)
     const found: string[] = []
     for (const theme of ['dark', 'light']) {
       document.documentElement.classList.toggle('app__theme--light', theme === 'light')
-      // Colours that change slowly would be measured on their way.
-      const transitions = document.getAnimations().filter((one) => one instanceof CSSTransition)
-      await Promise.allSettled(transitions.map(({ finished }) => finished))
       const { violations } = await (globalThis as unknown as { axe: Axe }).axe.run(
         theme === 'dark' ? options : coloursOnly,
       )

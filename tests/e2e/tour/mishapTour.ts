@@ -1,13 +1,14 @@
 import { RouteName } from '@/core/routing'
 import { RouteAccess } from '@/shell/router/record'
-import { partition } from 'lodash-es'
+import { partition, times } from 'lodash-es'
 import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import type { Mishap } from '../../../backend/mishaps'
 import { useApp } from '../app'
 import { allStops, customer } from './addresses'
-import { findStandstill } from './standstill'
-import { inLegs, inRounds, takePictures } from './windows'
+import { takePictures } from './pictures'
+import { findStandstill, isShowing } from './standstill'
+import { inLegs, smallPhone, windowCount } from './windows'
 
 const mishaps: readonly Mishap[] = [
   { kind: 'slow', ms: 1_500 },
@@ -16,66 +17,96 @@ const mishaps: readonly Mishap[] = [
   { kind: 'malformed' },
 ]
 
-/** A page that asks the server nothing. */
-const startingPoint = { name: RouteName.ERROR_FORBIDDEN_403, path: '/403' }
+/** Every visit begins on a page that asks the server nothing. */
+const base = { name: RouteName.ERROR_FORBIDDEN_403, path: '/403' }
 
-/** Goes to the address, and reads and closes what the application has to say about it. */
+const wordsOn = (page: Page) => page.locator('[role=dialog], .snackbar').filter({ visible: true })
+
+/** As a link in a text does. */
+const follow = (page: Page, path: string) =>
+  page.evaluate((href) => {
+    const link = document.body.appendChild(Object.assign(document.createElement('a'), { href }))
+    link.click()
+    link.remove()
+  }, `#${path}`)
+
+/** Closes the dialogs and the bar that tell of a failure. Some come back, because the application goes on asking. */
+async function closeWords(page: Page) {
+  for (let turn = 0; turn < 5 && (await wordsOn(page).count()) > 0; turn += 1) {
+    await page.evaluate(() => document.querySelector<HTMLElement>('.snackbar .snack-bar__close')?.click())
+    if ((await page.getByRole('dialog').count()) > 0) await page.keyboard.press('Escape')
+    await page.waitForTimeout(300)
+  }
+}
+
+async function comesTrue(check: () => Promise<boolean>): Promise<boolean> {
+  for (const end = Date.now() + 30_000; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 200))) {
+    if (await check()) return true
+  }
+  return false
+}
+
+const returnToBase = (page: Page) =>
+  comesTrue(async () => {
+    await follow(page, base.path)
+    await closeWords(page)
+    return isShowing(page, base.name)
+  })
+
+/** What is wrong with the page that the customer is left with, having read and closed what was said about it. */
 async function findDeadEnd(page: Page, path: string): Promise<string[]> {
-  const dialog = page.getByRole('dialog').last()
-  const word = page.locator('[role=dialog], .snackbar').filter({ visible: true })
-  const arrival = page.locator(`body:not(:has(.content-wrap--${startingPoint.name}))`)
-  await page.evaluate((hash) => (location.hash = hash), path)
-  const hasAnswered = await arrival
-    .or(word)
-    .first()
-    .waitFor()
-    .then(
-      () => true,
-      () => false,
-    )
-  if (!hasAnswered) return ['neither opens nor says why']
+  await follow(page, path)
+  const hasAnswered = async () => !(await isShowing(page, base.name)) || (await wordsOn(page).count()) > 0
+  if (!(await comesTrue(hasAnswered))) return ['neither opens nor says why']
 
-  await page.waitForTimeout(1_000)
   const standstill = await findStandstill(page)
-  if (!(await dialog.isVisible())) return standstill
-  await page.keyboard.press('Escape')
-  await page.waitForTimeout(500)
-  return (await findStandstill(page)).map((fault) => `behind the dialog, ${fault}`)
+  if ((await wordsOn(page).count()) === 0) return standstill
+  await closeWords(page)
+  return (await findStandstill(page, 5000)).map((fault) => `once the message is closed, ${fault}`)
 }
 
 /**
- * Goes to the routes from a running application whose back end has just begun to misbehave. The mishaps take the routes
- * in turn; `npm run tour` strikes every route with each.
+ * Goes to the routes in a running application whose back end has begun to misbehave. The mishaps take the routes in
+ * turn; `npm run tour` strikes every route with each.
  */
 export function tourUnder(kind: Mishap['kind']): void {
   const app = useApp({ line: { frozen: true } })
   const turn = mishaps.findIndex((mishap) => mishap.kind === kind)
   const isWhole = import.meta.env.MODE === 'whole-tour'
   const struck = allStops
-    // These two end where the tour starts.
-    .filter(({ route }) => route.name !== startingPoint.name && route.name !== RouteName.CURRENT_ROUTE_RELOAD)
+    // These two end where a visit begins.
+    .filter(({ route }) => route.name !== base.name && route.name !== RouteName.CURRENT_ROUTE_RELOAD)
     .filter((_stop, index) => isWhole || index % mishaps.length === turn)
   const [forGuests, others] = partition(struck, ({ route }) => route.access === RouteAccess.ANONYMOUS)
 
+  async function openBase(login: string | undefined) {
+    const page = await app.open({ ...smallPhone(login), path: base.path })
+    // The heading comes when the start is over.
+    await page.locator('.page-heading').waitFor({ state: 'attached', timeout: 60_000 })
+    return page
+  }
+
   describe.each([
-    { visitor: 'guest', login: undefined, stops: forGuests },
-    { visitor: 'customer', login: customer, stops: others },
-  ])('a $visitor', ({ login, stops }) => {
+    { visitor: 'guest', login: undefined, stops: forGuests, windows: 1 },
+    { visitor: 'customer', login: customer, stops: others, windows: windowCount },
+  ])('a $visitor', ({ login, stops, windows }) => {
     it.each(inLegs(stops))('is left with a word from %s', { timeout: 600_000 }, async (_name, leg) => {
       app.expectComplaint(/./)
-      for await (const visits of inRounds(app, leg, { login, startAt: () => startingPoint.path })) {
-        // The heading comes when the start is over.
-        await Promise.all(visits.map(({ page }) => page.locator('.page-heading').waitFor({ state: 'attached' })))
-        app.backend.mishaps.add(mishaps[turn]!)
-        await Promise.all(
-          visits.map(async ({ page, name, addressIn }) => {
-            const faults = await findDeadEnd(page, addressIn(app.backend.world))
-            await takePictures(page, `${kind}-${name}`, ['dark'])
-            expect.soft(faults, name).toEqual([])
-          }),
-        )
-        app.backend.mishaps.clear()
+      const pages = await Promise.all(times(windows, () => openBase(login)))
+      app.backend.mishaps.add(mishaps[turn]!)
+
+      const stopsLeft = leg.values()
+      async function walk(page: Page) {
+        for (const { name, addressIn } of stopsLeft) {
+          const path = addressIn(app.backend.world)
+          const faults = await findDeadEnd(page, path)
+          await takePictures(page, `${kind}-${name}`, ['dark'])
+          if (!(await returnToBase(page))) faults.push('cannot be left')
+          ;(await import('node:fs')).appendFileSync('/tmp/tour.faults', faults.map((f) => `${kind} ${name}: ${f}\n`).join('')) // TMP
+          expect.soft(faults, path).toEqual([])
+        }
       }
+      await Promise.all(pages.map(walk))
     })
   })
 }

@@ -21,8 +21,8 @@ function describeStandstill(loaderSelector: string): string | undefined {
 }
 
 /** Waits until the page has said something and shown no loader for a moment; else tells what it was stuck with. */
-export async function findStandstill(page: Page): Promise<string[]> {
-  const end = Date.now() + 30_000
+export async function findStandstill(page: Page, patience = 30_000): Promise<string[]> {
+  const end = Date.now() + patience
   for (let calmLooks = 0; calmLooks < 3;) {
     await page.waitForTimeout(150)
     const standstill = await page.evaluate(describeStandstill, loaders)
