@@ -60,6 +60,68 @@ it.each([
   await expect.poll(() => friends.count()).toBe(before + 1)
 })
 
+it('repeats the word of an invitation that did not reach the server', async () => {
+  const page = await app.open({ path: '/affiliate-program' })
+  await contentOf(page, 'affiliate-program').waitFor()
+  await page.clock.install()
+  let told = 0
+  await page.route('**/api-1*', (route) => {
+    if (!route.request().headers()['x-reftag']) return route.continue()
+    told += 1
+    if (told === 1) refuseNext('getRootSettings')
+    return route.continue()
+  })
+  await goTo(page, invitation)
+  await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
+  await expect.poll(() => page.clock.fastForward(5_000).then(() => told), { timeout: 10_000 }).toBe(2)
+})
+
+it('keeps the room of the popup above the prices, until both friends have their rewards', async () => {
+  const friend = '1000006'
+  const page = await app.open({ customer: friend })
+  const popup = page.locator('.referral-popup')
+  const topOfPrices = async () => (await page.locator('.content-wrap--home .main-component').boundingBox())?.y
+  await popup.waitFor()
+  const belowPopup = await topOfPrices()
+
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/ReferralProgramPopupCard*', (route) => released.then(() => route.continue()))
+  await page.reload()
+  await expect.poll(topOfPrices, { timeout: 10_000 }).toBe(belowPopup)
+  expect(await popup.count()).toBe(0)
+  release()
+  await popup.waitFor()
+  expect(await topOfPrices()).toBe(belowPopup)
+
+  const inviter = await app.open({ path: '/referral-program', customer: partner })
+  const rewards = inviter.locator('.referral-avatar__amount')
+  await rewards.first().waitFor()
+  const paidBefore = await rewards.count()
+
+  await page.request.post(`${app.address}/backend/partners/reward`, { data: { login: friend } })
+  await page.reload()
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('referralPopupExpected')), { timeout: 10_000 })
+    .toBeNull()
+  expect(await popup.count()).toBe(0)
+  await expect.poll(topOfPrices).toBeLessThan(belowPopup ?? 0)
+
+  await inviter.reload()
+  await rewards.nth(paidBefore).waitFor()
+})
+
+it("counts a registration by a partner's link", async () => {
+  const page = await app.open({ path: '/affiliate-registrations', customer: partner })
+  await cards(page).first().waitFor()
+  const before = await cards(page).count()
+
+  await register(await app.open({ path: `/registration?wm=${partner}` }), '9165550004')
+  await page.getByRole('tab').first().click()
+  await expect.poll(() => cards(page).count()).toBe(before + 1)
+  expect(await cards(page).first().locator('.affiliate-card__value').textContent()).toBe('-')
+})
+
 it('leads home from an invitation that is empty or unknown, and leaves the way back open', async () => {
   const page = await app.open({ path: '/affiliate-program' })
   await page.getByRole('link', { name: /регистр/i }).waitFor()
