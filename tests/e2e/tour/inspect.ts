@@ -27,7 +27,14 @@ async function isSeenElsewhere(page: Page, route: RouteRecord): Promise<boolean>
 
 /** All that is wrong with what an address of this route has opened in a window 320 px wide. */
 export async function inspect(page: Page, route: RouteRecord): Promise<string[]> {
-  const faults = [...(await findStandstill(page)), ...(await page.evaluate(findBlemishes))]
+  const faults = await findStandstill(page)
+  // Rare texts are asked for when they are first shown.
+  await page
+    .getByText('_____')
+    .first()
+    .waitFor({ state: 'hidden', timeout: 10_000 })
+    .catch(() => {})
+  faults.push(...(await page.evaluate(findBlemishes)))
   const notFound = RouteName.ERROR_NOT_FOUND_404
   if (route.name !== notFound && (await isShowing(page, notFound))) faults.push('is not found')
   if (await isSeenElsewhere(page, route)) return faults

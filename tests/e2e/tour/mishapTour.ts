@@ -1,6 +1,7 @@
 import { RouteName } from '@/core/routing'
-import { RouteAccess } from '@/shell/router/record'
+import { RouteAccess, type RouteRecord } from '@/shell/router/record'
 import { partition, times } from 'lodash-es'
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import type { Mishap } from '../../../backend/mishaps'
@@ -30,39 +31,43 @@ const follow = (page: Page, path: string) =>
     link.remove()
   }, `#${path}`)
 
-/** Closes the dialogs and the bar that tell of a failure. Some come back, because the application goes on asking. */
+/** Closes a dialog and the bar that tell of a failure. They come back while the application goes on asking. */
 async function closeWords(page: Page) {
-  for (let turn = 0; turn < 5 && (await wordsOn(page).count()) > 0; turn += 1) {
-    await page.evaluate(() => document.querySelector<HTMLElement>('.snackbar .snack-bar__close')?.click())
-    if ((await page.getByRole('dialog').count()) > 0) await page.keyboard.press('Escape')
-    await page.waitForTimeout(300)
-  }
+  const hasDialog = await page.evaluate(() => {
+    document.querySelector<HTMLElement>('.snackbar .snack-bar__close')?.click()
+    return document.querySelector('[role=dialog]') !== null
+  })
+  if (hasDialog) await page.keyboard.press('Escape')
 }
 
-async function comesTrue(check: () => Promise<boolean>): Promise<boolean> {
-  for (const end = Date.now() + 30_000; Date.now() < end; await new Promise((resolve) => setTimeout(resolve, 200))) {
-    if (await check()) return true
+async function returnToBase(page: Page): Promise<boolean> {
+  for (const end = Date.now() + 30_000; Date.now() < end; await page.waitForTimeout(200)) {
+    await closeWords(page)
+    if (!(await isShowing(page, base.name))) await follow(page, base.path)
+    else if ((await wordsOn(page).count()) === 0) return true
   }
   return false
 }
 
-const returnToBase = (page: Page) =>
-  comesTrue(async () => {
-    await follow(page, base.path)
-    await closeWords(page)
-    return isShowing(page, base.name)
-  })
-
 /** What is wrong with the page that the customer is left with, having read and closed what was said about it. */
-async function findDeadEnd(page: Page, path: string): Promise<string[]> {
+async function findDeadEnd(page: Page, { prefetch }: RouteRecord, path: string): Promise<string[]> {
+  const arrival = page.waitForURL(({ hash }) => hash !== `#${base.path}`, { waitUntil: 'commit' })
+  // A page that loads before it opens may stay closed, with a word. That word may also be about something else.
+  const refusal = prefetch
+    ? [
+        wordsOn(page)
+          .first()
+          .waitFor()
+          .then(() => sleep(2_000)),
+      ]
+    : []
+  const hasAnswered = Promise.any([arrival, ...refusal]).then(
+    () => true,
+    () => false,
+  )
   await follow(page, path)
-  const hasAnswered = async () => !(await isShowing(page, base.name)) || (await wordsOn(page).count()) > 0
-  if (!(await comesTrue(hasAnswered))) return ['neither opens nor says why']
-
-  const standstill = await findStandstill(page)
-  if ((await wordsOn(page).count()) === 0) return standstill
-  await closeWords(page)
-  return (await findStandstill(page, 5000)).map((fault) => `once the message is closed, ${fault}`)
+  if (!(await hasAnswered)) return ['neither opens nor says why']
+  return findStandstill(page, () => closeWords(page))
 }
 
 /**
@@ -72,7 +77,7 @@ async function findDeadEnd(page: Page, path: string): Promise<string[]> {
 export function tourUnder(kind: Mishap['kind']): void {
   const app = useApp({ line: { frozen: true } })
   const turn = mishaps.findIndex((mishap) => mishap.kind === kind)
-  const isWhole = import.meta.env.MODE === 'whole-tour'
+  const isWhole = process.env['npm_lifecycle_event'] === 'tour'
   const struck = allStops
     // These two end where a visit begins.
     .filter(({ route }) => route.name !== base.name && route.name !== RouteName.CURRENT_ROUTE_RELOAD)
@@ -97,12 +102,15 @@ export function tourUnder(kind: Mishap['kind']): void {
 
       const stopsLeft = leg.values()
       async function walk(page: Page) {
-        for (const { name, addressIn } of stopsLeft) {
+        for (const { route, name, addressIn } of stopsLeft) {
           const path = addressIn(app.backend.world)
-          const faults = await findDeadEnd(page, path)
+          const faults = await findDeadEnd(page, route, path)
           await takePictures(page, `${kind}-${name}`, ['dark'])
           if (!(await returnToBase(page))) faults.push('cannot be left')
-          ;(await import('node:fs')).appendFileSync('/tmp/tour.faults', faults.map((f) => `${kind} ${name}: ${f}\n`).join('')) // TMP
+          ;(await import('node:fs')).appendFileSync(
+            '/tmp/tour.faults',
+            faults.map((f) => `${kind} ${name}: ${f}\n`).join(''),
+          ) // TMP
           expect.soft(faults, path).toEqual([])
         }
       }

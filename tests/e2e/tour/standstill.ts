@@ -3,11 +3,11 @@ import type { Page } from 'playwright-core'
 const loaders = '.spinner, .logo-loader, .dotted-loader, .linear-loader, .loader-masked, .skeleton-bar'
 
 /** What the customer would be left with if nothing more happened; nothing when the page has its say. */
-function describeStandstill(loaderSelector: string): string | undefined {
+function describeStandstill([loaderSelector, isDialogEnough]: readonly [string, boolean]): string | undefined {
   const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true })
   if (!document.documentElement.classList.contains('app__content-ready')) return 'the start never ends'
-  // A dialog, or the bar that offers another try: what lies behind waits for the customer's answer.
-  if ([...document.querySelectorAll('[role=dialog], .snackbar:has(.button)')].some(isSeen)) return undefined
+  // What lies behind waits for the customer's answer.
+  if (isDialogEnough && [...document.querySelectorAll('[role=dialog]')].some(isSeen)) return undefined
   if (document.body.innerText.includes('Redirecting...')) return 'never moves on'
   // A picture further down begins to load when it comes near.
   const loader = [...document.querySelectorAll(loaderSelector)].find(
@@ -20,12 +20,16 @@ function describeStandstill(loaderSelector: string): string | undefined {
   return speaks ? undefined : 'empty without a word'
 }
 
-/** Waits until the page has said something and shown no loader for a moment; else tells what it was stuck with. */
-export async function findStandstill(page: Page, patience = 30_000): Promise<string[]> {
-  const end = Date.now() + patience
+/**
+ * Waits until the page has said something and shown no loader for a moment; else tells what it was stuck with. With
+ * `closeWords` no dialog speaks for it.
+ */
+export async function findStandstill(page: Page, closeWords?: () => Promise<void>): Promise<string[]> {
+  const end = Date.now() + 30_000
   for (let calmLooks = 0; calmLooks < 3;) {
     await page.waitForTimeout(150)
-    const standstill = await page.evaluate(describeStandstill, loaders)
+    await closeWords?.()
+    const standstill = await page.evaluate(describeStandstill, [loaders, !closeWords] as const)
     if (standstill && Date.now() > end) return [standstill]
     calmLooks = standstill ? 0 : calmLooks + 1
   }

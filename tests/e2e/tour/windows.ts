@@ -4,7 +4,11 @@ import type { Stop } from './addresses'
 /** Much of a visit is waiting, so several windows share the stops of a test. */
 export const windowCount = 4
 
-export const smallPhone = (login: string | undefined) => ({ width: 320, isPlain: true, ...(login && { customer: login }) })
+export const smallPhone = (login: string | undefined) => ({
+  width: 320,
+  isPlain: true,
+  ...(login && { customer: login }),
+})
 
 /** The stops of one test, under its name. */
 export const inLegs = (stops: readonly Stop[]) =>
