@@ -106,7 +106,7 @@ it('selects nothing when the details were left before their answer', async () =>
 describe('cancelling a withdrawal', () => {
   async function showWithdrawals() {
     const customer = await logInWithLongHistory()
-    const payment = paymentsOf(customer).findLast(isCancellable)!
+    const payment = paymentsOf(customer).filter(isCancellable).at(-1)!
     const history = useCustomerHistoryStore()
     const reload = () => history.updateCustomerHistory({ ...year, filter: 'ALL_WITHDRAWALS' })
     await reload()

@@ -80,7 +80,7 @@ it('offers pushes on bets to somebody whom a push has brought, and switches them
   const page = await app.open({ path: '/404', customer: customer.login })
   await page.evaluate(() => sessionStorage.setItem('push-permission', 'granted'))
   customer.consents['pushNotification'] = true
-  customer.pushSettings.isBetOutcomePushEnabled = false
+  customer.pushSettings['isBetOutcomePushEnabled'] = false
   await page.reload()
   const loads = app.backend.journal.count('getCustomerHistoryItem')
   await goTo(page, `${details}?is-push=1`)
@@ -90,7 +90,7 @@ it('offers pushes on bets to somebody whom a push has brought, and switches them
   await row.dispatchEvent('click')
   await page.waitForURL(/push-notifications-bets-onboarding/)
   expect(app.backend.journal.count('getCustomerHistoryItem')).toBe(loads + 1)
-  expect(customer.pushSettings.isBetOutcomePushEnabled).toBe(false)
+  expect(customer.pushSettings['isBetOutcomePushEnabled']).toBe(false)
 
   // Whoever has had them once needs no introduction.
   await page.evaluate(() => localStorage.setItem('push-bets-setting-saved', '1'))
@@ -98,7 +98,7 @@ it('offers pushes on bets to somebody whom a push has brought, and switches them
   await page.reload()
   for (const isOn of [true, false]) {
     await row.tap()
-    await expect.poll(() => customer.pushSettings.isBetOutcomePushEnabled).toBe(isOn)
+    await expect.poll(() => customer.pushSettings['isBetOutcomePushEnabled']).toBe(isOn)
     expect(await row.getByRole('switch').isChecked()).toBe(isOn)
   }
 })
