@@ -50,6 +50,32 @@ it('shows the money, saves the address, and logs out', async () => {
   await contentOf(page, 'login').waitFor()
 })
 
+it('leads from a requested withdrawal to its details', async () => {
+  const page = await app.open({ path: '/profile', customer: '1000002' })
+  await page.locator('.amount-row').getByRole('button', { name: 'Отменить' }).tap()
+  await page.waitForURL(/PAYMENT/)
+  await page.goBack()
+  await page.locator('.user-profile').waitFor()
+})
+
+it('sends one link to an unconfirmed address in place of a consent, also after a refusal', async () => {
+  app.expectComplaint(/Сейчас/)
+  const saved = count('doUpdateNotificationConsents')
+  const customer = customerOf('1000004')
+  customer.data['isEmailConfirmed'] = false
+  const page = await app.open({ path: '/profile/settings/subscriptions', customer: customer.login })
+  await tapSwitch(page, 'Электронная почта')
+  const confirm = page.locator('.email-prompt').getByRole('button').first()
+  refuseOnce('resendVerificationEmail')
+  await confirm.click()
+  await dialog(page).getByText('Закрыть').click()
+  await confirm.click()
+  await page.waitForURL(/verify-email/)
+  await page.locator('.confirm-email').getByText(customer.email).waitFor()
+  expect(count('resendVerificationEmail')).toBe(1)
+  expect(count('doUpdateNotificationConsents')).toBe(saved)
+})
+
 it('moves the bonus wallet to the balance, and names the amount of the tap', async () => {
   const customer = customerOf('1000007')
   const before = customer.balance
