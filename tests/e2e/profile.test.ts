@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { cancelWithdrawal, isCancellable, paymentsOf } from '../../backend/payments/book'
 import { contentOf, useApp } from './app'
 import { button, logIn, password, tapPin } from './logIn'
 
@@ -50,12 +51,19 @@ it('shows the money, saves the address, and logs out', async () => {
   await contentOf(page, 'login').waitFor()
 })
 
-it('leads from a requested withdrawal to its details', async () => {
-  const page = await app.open({ path: '/profile', customer: '1000002' })
-  await page.locator('.amount-row').getByRole('button', { name: 'Отменить' }).tap()
-  await page.waitForURL(/PAYMENT/)
-  await page.goBack()
-  await page.locator('.user-profile').waitFor()
+it('leads from requested withdrawals to their list, and from the last one to its details', async () => {
+  const customer = customerOf('1000002')
+  const page = await app.open({ path: '/profile', customer: customer.login })
+  const cancel = page.locator('.amount-row').getByRole('button', { name: 'Отменить' })
+  await cancel.tap()
+  await expect.poll(() => page.url()).toContain('filter=ALL_WITHDRAWALS')
+
+  const [last, ...others] = paymentsOf(customer).filter(isCancellable)
+  for (const payment of others) cancelWithdrawal(app.backend.world, customer, payment)
+  await page.goto('about:blank')
+  await page.goto(`${app.address}/#/profile`)
+  await cancel.tap()
+  await expect.poll(() => page.url()).toContain(`/${last?.id}`)
 })
 
 it('sends one link to an unconfirmed address in place of a consent, also after a refusal', async () => {
