@@ -1,5 +1,6 @@
+import { useFirstLoad } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
-import { computed, onBeforeMount, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useAffiliateModule } from '../partner/affiliate.module'
 import type { RegistrationsFilter } from '../partner/affiliateState'
 import { AffiliateDateRange } from '../partner/periods'
@@ -24,7 +25,7 @@ export function useRegistrations() {
     getHeldFilter: () => state.affiliatedCustomersFilter,
     request: (chosen) => actions.fetchAffiliateCustomers({ ...chosen, bonusCode: '' }),
   })
-  onBeforeMount(() => load())
+  const { hasFailed, retry } = useFirstLoad(load)
 
   function onTabClick(tab: string) {
     const depositary: string = AffiliateRegistrationsTab.DEPOSITARY
@@ -45,6 +46,8 @@ export function useRegistrations() {
     filter,
     bonusCode,
     isLoading: computed(() => state.isAffiliatedCustomersLoading),
+    hasFailed,
+    retry,
     periods: computed(() => getters.dateRangeFilterOptions),
     codes: computed(() => [
       { value: allCodes, label: $t('DUV2_AFFILIATE_ALL_BONUS_CODES') },
