@@ -1,6 +1,5 @@
-import { useFirstLoad } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
-import { computed, shallowRef } from 'vue'
+import { computed, onBeforeMount, shallowRef } from 'vue'
 import { useAffiliateModule } from '../partner/affiliate.module'
 import type { RegistrationsFilter } from '../partner/affiliateState'
 import { AffiliateDateRange } from '../partner/periods'
@@ -25,7 +24,7 @@ export function useRegistrations() {
     getHeldFilter: () => state.affiliatedCustomersFilter,
     request: (chosen) => actions.fetchAffiliateCustomers({ ...chosen, bonusCode: '' }),
   })
-  const { hasFailed, retry } = useFirstLoad(load)
+  onBeforeMount(() => load())
 
   function onTabClick(tab: string) {
     const depositary: string = AffiliateRegistrationsTab.DEPOSITARY
@@ -46,8 +45,9 @@ export function useRegistrations() {
     filter,
     bonusCode,
     isLoading: computed(() => state.isAffiliatedCustomersLoading),
-    hasFailed,
-    retry,
+    /** The request has ended and no list has ever come. */
+    hasFailed: computed(() => !state.isAffiliatedCustomersLoading && !state.affiliatedCustomersFilter),
+    retry: () => load(),
     periods: computed(() => getters.dateRangeFilterOptions),
     codes: computed(() => [
       { value: allCodes, label: $t('DUV2_AFFILIATE_ALL_BONUS_CODES') },

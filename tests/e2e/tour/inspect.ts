@@ -4,6 +4,9 @@ import type { Page } from 'playwright-core'
 import { findBarriers, loadAxe } from '../barriers'
 import { findStandstill, isShowing } from './standstill'
 
+/** The developers' tools do not exist for anybody else. */
+const endingOnNotFound = new Set<string>([RouteName.ERROR_NOT_FOUND_404, RouteName.DEVTOOLS])
+
 function findBlemishes(): string[] {
   const labels = [...document.querySelectorAll('[aria-label], [alt], [placeholder]')].flatMap((element) =>
     ['aria-label', 'alt', 'placeholder'].map((name) => element.getAttribute(name)),
@@ -35,8 +38,7 @@ export async function inspect(page: Page, route: RouteRecord): Promise<string[]>
     .waitFor({ state: 'hidden', timeout: 10_000 })
     .catch(() => {})
   faults.push(...(await page.evaluate(findBlemishes)))
-  const notFound = RouteName.ERROR_NOT_FOUND_404
-  if (route.name !== notFound && (await isShowing(page, notFound))) faults.push('is not found')
+  if (!endingOnNotFound.has(route.name) && (await isShowing(page, RouteName.ERROR_NOT_FOUND_404))) faults.push('is not found')
   if (await isSeenElsewhere(page, route)) return faults
 
   // The frame's own heading comes after the first screen. When it stays away, axe says so.
