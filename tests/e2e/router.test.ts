@@ -192,6 +192,16 @@ it.each([
 })
 
 it.each([
+  { verb: 'closeModal', target: undefined, path: '/' },
+  { verb: 'replaceModal', target: '/docs', path: '/docs' },
+] as const)('stays in the application on $verb when the visit began with a top bar', async ({ verb, target, path }) => {
+  const page = await openPage('/about')
+  await visit(page, '/contacts')
+  await navigate(page, verb, ...(target ? [target] : []))
+  await expect.poll(() => page.url()).toBe(`${app.address}/#${path}`)
+})
+
+it.each([
   { address: '/nowhere', path: '/404' },
   { address: '/connection-lost', path: '/' },
   { address: '/503', path: '/' },
