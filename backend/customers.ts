@@ -31,6 +31,8 @@ export interface CustomerRecipe {
   points: number
   bonuses: string[]
   wagers: string[]
+  /** The action URLs of the promotions that the customer has joined. */
+  promotions: string[]
   openBets: OpenBetRecipe[]
   betLimits: { limits: Record<'dailyLimit' | 'weeklyLimit' | 'monthlyLimit', number | null> }
   /** How many of the demonstration cards. */

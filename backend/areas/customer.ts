@@ -96,7 +96,10 @@ export default {
       return say(saved)
     },
 
-    'customer.changeNickname': ({ customer, input, say }: Call<ChangeNicknameRequest>) => {
+    'customer.changeNickname': ({ customer, input, say, world }: Call<ChangeNicknameRequest>) => {
+      if (world.customers.all.some((other) => other !== customer && other.data['nickname'] === input.nickname)) {
+        throw new Refusal('NICKNAME_TAKEN', { ru: 'Этот никнейм уже занят', en: 'This nickname is taken' })
+      }
       customer.data['nickname'] = input.nickname
       return say(saved)
     },

@@ -1,6 +1,7 @@
 import type { GetBalanceData } from '@/api'
 import type { Area, Call } from '../area.ts'
 import { cashbackOf } from '../bonuses/cashback.ts'
+import { takeDepositMetrics } from '../payments/book.ts'
 
 export default {
   queries: {
@@ -9,7 +10,7 @@ export default {
       lastModifiedAt: customer.balanceChanged,
       cbcBalance: customer.bonusBalances.CBC,
       currency: customer.currency,
-      depositMetrics: [],
+      depositMetrics: takeDepositMetrics(customer),
       cashbackBalance: customer.cashback ? cashbackOf(customer).amount : null,
       cashbackEndDate: null,
     }),

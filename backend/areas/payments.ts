@@ -7,7 +7,15 @@ import type {
   WithdrawalCancelRequest,
 } from '@/api'
 import type { Area, Call } from '../area.ts'
-import { cancelWithdrawal, isCancellable, paymentsOf, sumOf, toCents, withdrawalStatsOf } from '../payments/book.ts'
+import {
+  cancelWithdrawal,
+  hasDeposited,
+  isCancellable,
+  paymentsOf,
+  sumOf,
+  toCents,
+  withdrawalStatsOf,
+} from '../payments/book.ts'
 import { tokenize } from '../payments/cards.ts'
 import { findOpenSystem } from '../payments/catalogue.ts'
 import { findWithdrawalObstacle } from '../payments/checks.ts'
@@ -90,9 +98,7 @@ export default {
 function aboutDeposits({ customer }: Call) {
   return {
     isDepositRequiredEmailVerification: false,
-    isFirstDeposit: !paymentsOf(customer).some(
-      ({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED',
-    ),
+    isFirstDeposit: !hasDeposited(customer),
   }
 }
 

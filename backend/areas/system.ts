@@ -7,6 +7,7 @@ import type {
   ValidationSchemaInput,
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
+import { runningPromotionsOf } from '../bonuses/promotions.ts'
 import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
 import { formSchemas } from '../formSchemas.ts'
@@ -24,6 +25,8 @@ interface SiteConfig {
   downtime: { interval: { to: number } }
 }
 interface NavigationItem {
+  id: string
+  props?: { type?: string }
   caption?: string
   children?: NavigationItem[]
 }
@@ -55,9 +58,12 @@ export default {
     // The client's own table of routes holds; the server overrides nothing.
     'system.getRouting': () => ({ result: 'OK', routing: '[]' }),
 
-    'system.getNavigation': ({ input, demo }: Call<{ list: string[] }>) => {
+    'system.getNavigation': ({ input, demo, session, world }: Call<{ list: string[] }>) => {
       const { captions, lists } = demo<NavigationFile>('navigation')
-      const navigation = input.list.map((id) => [id, withCaptions(lists[id] ?? [], captions)])
+      const own = runningPromotionsOf(world, session.customer).map(({ actionUrl }) => ({ id: actionUrl }))
+      const withOwnPromotions = (item: NavigationItem) =>
+        item.props?.type === 'CUSTOMER' ? { ...item, children: own } : item
+      const navigation = input.list.map((id) => [id, withCaptions((lists[id] ?? []).map(withOwnPromotions), captions)])
       return { navigation: JSON.stringify(Object.fromEntries(navigation)) }
     },
 

@@ -31,13 +31,22 @@ const fiveBets: Requirement = {
 /** The keys of the bonuses that the customer has confirmed. */
 const confirmedOf = keptFor((_customer: Customer) => new Set<string>())
 
+/** By key: what a deposit has earned, in place of the campaign's ready-made amount. */
+const earnedOf = keptFor((_customer: Customer) => new Map<string, number>())
+
+const allBonuses = ({ demo }: World) => demo.file<{ bonuses: Bonus[] }>('promotions').bonuses
+
 /** The bonuses that the customer holds; `customer.bonuses` has their keys. */
-export function bonusesOf({ demo }: World, customer: Customer): Bonus[] {
+export function bonusesOf(world: World, customer: Customer): Bonus[] {
   const running = { bonusState: 'ACTIVE', refuseAvailable: true, requirements: [fiveBets] } as const
-  return demo
-    .file<{ bonuses: Bonus[] }>('promotions')
-    .bonuses.filter(({ key }) => customer.bonuses.includes(key))
-    .map((bonus) => ({ ...bonus, currency: customer.currency, ...(confirmedOf(customer).has(bonus.key) && running) }))
+  return allBonuses(world)
+    .filter(({ key }) => customer.bonuses.includes(key))
+    .map((bonus) => ({
+      ...bonus,
+      currency: customer.currency,
+      bonusAmount: earnedOf(customer).get(bonus.key) ?? bonus.bonusAmount,
+      ...(confirmedOf(customer).has(bonus.key) && running),
+    }))
 }
 
 const waitsFor = (bonus: Bonus, type: Requirement['type']) => bonus.requirements.some((one) => one.type === type)
@@ -57,6 +66,14 @@ export function grantBonus(world: World, customer: Customer, key: string): void 
   if (!bonus) return
   if (isNew && bonus.step === 'WAGER') changeWallet(world, customer, bonus, bonus.bonusAmount)
   if (waitsFor(bonus, 'BONUS_CODE_CONFIRMATION')) confirmedOf(customer).add(key)
+}
+
+/** A campaign that the customer holds already gives nothing more. */
+export function grantDepositBonus(world: World, customer: Customer, campaignId: number, amount: number): void {
+  const key = allBonuses(world).find((bonus) => bonus.campaignId === campaignId)?.key
+  if (!key || customer.bonuses.includes(key)) return
+  earnedOf(customer).set(key, amount)
+  grantBonus(world, customer, key)
 }
 
 /** Pays what the bonuses have ready to the main balance, and gives the sum. */
@@ -108,6 +125,7 @@ const walletOf = ({ campaignType }: Bonus) => (campaignType === 'SPORT' ? 'SBC' 
 function removeBonus(customer: Customer, { key }: Bonus): void {
   customer.bonuses = customer.bonuses.filter((held) => held !== key)
   confirmedOf(customer).delete(key)
+  earnedOf(customer).delete(key)
 }
 
 function changeWallet(world: World, customer: Customer, bonus: Bonus, amount: number): void {

@@ -1,5 +1,6 @@
-import type { AccountHistoryStatus, IncomeTaxAmounts, WithdrawalStats } from '@/api'
+import type { AccountHistoryStatus, DepositMetric, IncomeTaxAmounts, WithdrawalStats } from '@/api'
 import { keptFor } from '../area.ts'
+import { grantDepositBonus } from '../bonuses/campaigns.ts'
 import type { Customer } from '../customers.ts'
 import type { Text } from '../demo.ts'
 import type { World } from '../world.ts'
@@ -19,6 +20,8 @@ export interface Payment {
   status: PaymentStatus
   readonly fee?: number
   readonly ndflAmounts?: IncomeTaxAmounts | null
+  /** What a deposit earns when it arrives. */
+  readonly bonus?: { campaignId: number; amount: number } | undefined
   /** Why it failed. */
   error?: { code: string; message: Text }
 }
@@ -39,10 +42,22 @@ export function addPayment(customer: Customer, details: Omit<Payment, 'id'>): Pa
   return payment
 }
 
+export const hasDeposited = (customer: Customer): boolean =>
+  paymentsOf(customer).some(({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED')
+
+const unreportedOf = keptFor((_customer: Customer): DepositMetric[] => [])
+
+/** The deposits that have arrived since the last call, for the client to report to its analytics. */
+export const takeDepositMetrics = (customer: Customer): DepositMetric[] => unreportedOf(customer).splice(0)
+
 export function completeDeposit(world: World, customer: Customer, payment: Payment): void {
+  const { id: paymentId, systemId: paymentSystemId, amount: systemAmount, bonus } = payment
+  const firstDeposit = !hasDeposited(customer)
+  unreportedOf(customer).push({ status: 'OK', firstDeposit, paymentId, paymentSystemId, systemAmount })
   payment.status = 'PAY_EXECUTED'
-  customer.data['lastDepositedSystemId'] = payment.systemId
+  customer.data['lastDepositedSystemId'] = paymentSystemId
   world.customers.changeBalance(customer, payment.amount, world.now())
+  if (bonus) grantDepositBonus(world, customer, bonus.campaignId, bonus.amount)
 }
 
 export function failPayment(world: World, customer: Customer, payment: Payment): void {

@@ -3,7 +3,7 @@ import type { BankCard, SubmitPaymentRequest, SubmitWithdrawalResult } from '@/a
 import { keptFor, Refusal, type Call } from '../area.ts'
 import { takePinCheck } from '../pinChecks.ts'
 import type { Session } from '../sessions.ts'
-import { addPayment, completeDeposit, toCents, type Direction } from './book.ts'
+import { addPayment, completeDeposit, toCents, type Direction, type Payment } from './book.ts'
 import { readNewCard } from './cards.ts'
 import { findOpenSystem, savedCardsOf, type Ending, type Flow, type System } from './catalogue.ts'
 import { askBank, checkDeposit, checkWithdrawal, refuse } from './checks.ts'
@@ -19,6 +19,7 @@ interface Draft {
   system: System
   amount: number
   flow: Flow
+  bonus: Payment['bonus']
 }
 
 const drafts = keptFor((_session: Session) => new Map<string, Draft>())
@@ -69,7 +70,7 @@ function takeStep(call: Submit, system: System, values: Values): Answer | Promis
   if ('amount' in values) {
     const amount = Number(values['amount'])
     check(call, system, amount)
-    const draft = { system, amount, flow: chooseFlow(call, system, values) }
+    const draft = { system, amount, flow: chooseFlow(call, system, values), bonus: readBonus(call, values, amount) }
     if (!draft.flow.next) return finish(call, draft)
     held.set(key, draft)
     const form = formOf(call, system, draft.flow.next)
@@ -95,10 +96,7 @@ function requireFields(call: Call, system: System, step: string, values: Values)
 
 function chooseFlow(call: Call, system: System, values: Values): Flow {
   requireFields(call, system, 'INITIAL', values)
-  const { card, cust_bcodes: code } = values
-  if (code && !depositBonusesOf(call).some(({ bonusCode }) => bonusCode === code)) {
-    throw refuse('Такого бонуса нет', 'There is no such bonus')
-  }
+  const { card } = values
   const isNewCard = card === 'to_empty' && system.allowNewCard
   if (card && !isNewCard && !savedCardsOf(call).some(({ token }) => token === card)) {
     throw refuse('Такой карты нет', 'There is no such card')
@@ -108,25 +106,29 @@ function chooseFlow(call: Call, system: System, values: Values): Flow {
   return flow
 }
 
-/** Whatever can refuse does so before anything is awaited, so that no other request comes in between. */
-function finish(call: Call, { system, amount, flow }: Draft, newCard?: BankCard): Answer | Promise<Answer> {
-  if (system.asksForPin) takePinCheck(call, 'WITHDRAWAL')
-  askBank(call, system, amount)
-  return system.direction === 'DEPOSIT'
-    ? deposit(call, system, amount, flow.then, newCard)
-    : withdraw(call, system, amount, flow.then)
+/** A deposit below the minimum of its bonus is taken, and earns nothing. */
+function readBonus(call: Call, { cust_bcodes: code }: Values, amount: number): Payment['bonus'] {
+  if (!code) return undefined
+  const offer = depositBonusesOf(call).find(({ bonusCode }) => bonusCode === code)
+  if (!offer) throw refuse('Такого бонуса нет', 'There is no such bonus')
+  if (amount < offer.minDepositAmount.amount) return undefined
+  const counted = Math.min(amount, offer.maxDepositAmount.amount || Infinity)
+  return { campaignId: offer.campaignId, amount: toCents((counted * offer.depositAmountPercent) / 100) }
 }
 
-async function deposit(
-  call: Call,
-  system: System,
-  amount: number,
-  ending: Ending,
-  newCard?: BankCard,
-): Promise<Answer> {
+/** Whatever can refuse does so before anything is awaited, so that no other request comes in between. */
+function finish(call: Call, draft: Draft, newCard?: BankCard): Answer | Promise<Answer> {
+  const { system, amount, flow } = draft
+  if (system.asksForPin) takePinCheck(call, 'WITHDRAWAL')
+  askBank(call, system, amount)
+  return system.direction === 'DEPOSIT' ? deposit(call, draft, newCard) : withdraw(call, system, amount, flow.then)
+}
+
+async function deposit(call: Call, { system, amount, flow, bonus }: Draft, newCard?: BankCard): Promise<Answer> {
+  const ending = flow.then
   const { customer, world } = call
   const details = { direction: system.direction, systemId: system.id, amount, date: world.now() }
-  const payment = addPayment(customer, { ...details, status: 'PAY_STARTED' })
+  const payment = addPayment(customer, { ...details, status: 'PAY_STARTED', bonus })
   const words: Record<string, string> = {
     paymentId: String(payment.id),
     amount: String(amount),

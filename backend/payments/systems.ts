@@ -116,7 +116,11 @@ export function describeOpenSystem(call: Call, system: System) {
 
 interface DepositBonus {
   bonusCode: string
-  minDepositAmount: { currency: string }
+  campaignId: number
+  depositAmountPercent: number
+  minDepositAmount: { amount: number; currency: string }
+  /** Of a larger deposit only this much counts; 0 sets no limit. */
+  maxDepositAmount: { amount: number }
   picture: unknown
 }
 

@@ -45,6 +45,21 @@ async function typeAmount(page: Page, amount: string) {
   await field(page, 'amount').fill(amount)
 }
 
+async function fillPhoneWithdrawal(page: Page) {
+  await page.getByRole('combobox').selectOption('harbour')
+  await field(page, 'suffix').pressSequentially('9120000001')
+  await submitButton(page).click()
+}
+
+function watchCancels(page: Page): string[] {
+  const cancels: string[] = []
+  page.on('request', (request) => request.postData()?.includes('"key":"cancel"') && cancels.push(request.postData()!))
+  return cancels
+}
+
+const answerWithdrawal = (given: object) =>
+  app.backend.mishaps.add({ kind: 'answer', operation: 'doSubmitWithdrawal', answer: given, times: 1 })
+
 it("deposits by a new card through the provider's page, past a refused number", async () => {
   app.expectComplaint(/status of 4\d\d/)
   const page = await open('/deposits/card')
@@ -200,11 +215,8 @@ it('calls a lost answer no failure, and books the second try as the same withdra
 
 it('cancels a withdrawal once when its second step is left', async () => {
   const page = await open('/withdrawals/phone')
-  const cancels: string[] = []
-  page.on('request', (request) => request.postData()?.includes('"key":"cancel"') && cancels.push(request.postData()!))
-  await page.getByRole('combobox').selectOption('harbour')
-  await field(page, 'suffix').pressSequentially('9120000001')
-  await submitButton(page).click()
+  const cancels = watchCancels(page)
+  await fillPhoneWithdrawal(page)
   await field(page, 'code').waitFor()
   await goTo(page, '/withdrawals/wallet')
   await page.getByRole('button', { name: /Вывести 1\s000/ }).waitFor()
@@ -231,4 +243,87 @@ it('names the phone that the invoice of a mobile deposit has gone to', async () 
   await submitButton(page).dblclick()
   await dialogOf(page, 'Счёт выставлен').getByText('+7 (916) ***-*5-67').waitFor()
   expect(booked()).toEqual([{ amount: 300, status: 'PAY_EXECUTED' }])
+})
+
+it("ends a deposit when the result page in the provider's frame says so", async () => {
+  const page = await open('/deposits/depetsupissbp')
+  await submitButton(page).click()
+  // The payment window lies over the frame.
+  const frame = page.frameLocator('iframe[name=payments-depositok]')
+  await frame.getByRole('button', { name: 'Оплатить', exact: true }).dispatchEvent('click')
+  await frame.locator('.payments-depositok').getByRole('button').dispatchEvent('click')
+  await expect.poll(() => routeOf(page)).toBe('/')
+  expect(booked()).toEqual([{ amount: 500, status: 'PAY_EXECUTED' }])
+})
+
+it("cancels a withdrawal whose provider's window is closed, and tells the tax of one that the provider accepts", async () => {
+  const page = await open('/withdrawals/wallet')
+  const cancels = watchCancels(page)
+  const cancel = { schemaId: 'wallet-withdrawal', formParams: [{ key: 'cancel', value: true }] }
+  async function handOver(data: object) {
+    const submit = { ts: 1, data: { cancel, ...data } }
+    answerWithdrawal({ data: { mutations: { finance: { withdrawal: { submit } } } } })
+    await submitButton(page).click()
+  }
+
+  await handOver({ redirectUrl: `${app.address}/img/payments/light/wallet.svg` })
+  await page.getByRole('button', { name: 'Close', exact: true }).click()
+  await expect.poll(() => cancels.length).toBe(1)
+
+  await page.locator('.payments-list-item', { hasText: 'Карманыч' }).click()
+  await handOver({ redirectUrl: `${app.address}/withdrawalok`, nettoAmount: 870, taxAmount: 130 })
+  await dialogOf(page, 'Заявка на вывод принята').getByText('870').waitFor()
+  expect(routeOf(page)).toBe('/withdrawalok')
+  await answer(page, 'Заявка на вывод принята', 'Закрыть')
+  await expect.poll(() => routeOf(page)).toBe('/')
+  expect(cancels).toHaveLength(1)
+})
+
+it('closes a result page that has a window of its own, and leads home where the browser refuses that', async () => {
+  app.expectComplaint(/Scripts may close only/)
+  const page = await open('/live')
+  const opened = page.waitForEvent('popup')
+  await page.evaluate(() => void window.open('/withdrawalok2'))
+  const popup = await opened
+  await popup
+    .locator('.payments-depositok')
+    .getByRole('button')
+    .dispatchEvent('click')
+    // The window may be gone before the browser has confirmed the tap.
+    .catch(String)
+  await expect.poll(() => popup.isClosed()).toBe(true)
+
+  await goTo(page, '/depositfail2')
+  await page.locator('.payments-depositok').getByRole('button').click()
+  await expect.poll(() => routeOf(page)).toBe('/')
+})
+
+it('shows the amount of a withdrawal whose second step has waited for the PIN code', async () => {
+  customer.pinCode = { code: pin, askedAtLogin: false }
+  const page = await open('/withdrawals/phone')
+  await typeAmount(page, '640')
+  await fillPhoneWithdrawal(page)
+  await field(page, 'code').fill('1234')
+  answerWithdrawal({ errors: [{ extensions: { errorCode: 'PIN_CODE_VERIFICATION_NEEDED', message: 'PIN' } }] })
+  await submitButton(page).click()
+  await tapPin(page, pin)
+  await dialogOf(page, 'Заявка на вывод принята').waitFor()
+  expect(await field(page, 'amount').inputValue()).toMatch(/^640\s/)
+  expect(booked()).toEqual([{ amount: 640, status: 'PAY_WAITING' }])
+})
+
+it('deletes a card without losing the amount, and takes the question away with the form', async () => {
+  // Another customer, because the other journeys need their cards.
+  const page = await app.open({ path: '/deposits/card', customer: '1000002' })
+  await typeAmount(page, '640')
+  await page.getByText('5678').click()
+  await page.getByRole('button', { name: 'Удалить' }).click()
+  await answer(page, 'Удалить карту?', 'Удалить')
+  await page.getByText('5678').first().waitFor({ state: 'detached' })
+  expect(await submitButton(page).textContent()).toContain('640')
+
+  await page.getByRole('button', { name: 'Удалить' }).click()
+  await dialogOf(page, 'Удалить карту?').waitFor()
+  await goTo(page, '/live')
+  await dialogOf(page, 'Удалить карту?').waitFor({ state: 'hidden' })
 })

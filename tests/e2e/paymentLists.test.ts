@@ -76,3 +76,12 @@ it('shows the address of the chosen network, and lets nobody copy the old one af
   await page.getByLabel('Сеть').selectOption('hills')
   await page.getByText('demo-hills').waitFor()
 })
+
+it("gives a logo that does not load the application's own, in the colours of the theme", async () => {
+  app.expectComplaint(/Failed to load resource/)
+  const page = await app.open({ path: '/live', customer: '1000001', theme: 'light' })
+  await page.route('**/img/payments/**', (route) => route.abort())
+  await page.evaluate(() => void (location.hash = '/withdrawals'))
+  const logo = systemOf(page, 'Банковская карта').locator('.payment-system-logo--own')
+  expect(await logo.evaluate((image) => getComputedStyle(image).content)).toMatch(/^url/)
+})

@@ -1,12 +1,12 @@
 import type { CustomerBonus } from '@/api'
-import { DialogAction, PresetName, useDialogs, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
 import { useFrontNotificationsStore } from '@/support'
 import { shallowReadonly, shallowRef } from 'vue'
 import { usePromotionsStore } from '../promotions/promotions.store'
 import { reloadQuietly, rethrowSessionEnd, showFailure } from '../shared/outcome'
 import { getRefuseTranslations } from '../shared/refuseTexts'
-import { usePageDialog } from '../shared/usePageDialog'
+import { usePageConfirm } from '../shared/usePageConfirm'
 import { useVisit } from '../shared/useVisit'
 import { useWords } from '../shared/words'
 import { BonusCardButtonId, type ActiveButton } from './cards/buttons'
@@ -18,7 +18,7 @@ export function useBonusActions({ changeAndRefetch }: ReturnType<typeof useBonus
   const bonuses = useProfileBonusesStore()
   const words = useWords()
   const { $t, money } = words
-  const showPageDialog = usePageDialog()
+  const confirm = usePageConfirm()
   const rememberVisit = useVisit()
 
   const activeButton = shallowRef<ActiveButton>()
@@ -34,14 +34,6 @@ export function useBonusActions({ changeAndRefetch }: ReturnType<typeof useBonus
     } finally {
       if (activeButton.value === button) activeButton.value = undefined
     }
-  }
-
-  async function confirm(options: DialogOptions, label: string): Promise<boolean> {
-    let isConfirmed = false
-    const dialog = showPageDialog({ presetName: PresetName.CONFIRM, options: { ...options, buttons: [{ label }] } })
-    dialog.subscribe({ [DialogAction.CONFIRM]: () => (isConfirmed = true) })
-    await dialog.promise
-    return isConfirmed
   }
 
   async function collect(bonus: CustomerBonus): Promise<void> {

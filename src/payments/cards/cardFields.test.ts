@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { cardHolderPattern, isValidExpiration, readWholeExpiration } from './cardFields'
-import { getCreditCardLabel } from './creditCardLabel'
+import { CreditCardLabel } from './CreditCardLabel'
 
 it.each([
   { digits: '0330', now: new Date(2030, 2, 30, 23, 59), isValid: true },
@@ -40,5 +40,5 @@ it.each([
   ['MASTER_CARD_NEW', '22**561234', 'MasterCard •••• 1234'],
   ['MIR', '2200000000001234', ' •••• 1234'],
 ])('names a card of type %s', (type, pan, label) => {
-  expect(getCreditCardLabel({ type, pan })).toBe(label)
+  expect(new CreditCardLabel(type, pan).getName()).toBe(label)
 })

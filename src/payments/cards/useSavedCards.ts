@@ -1,17 +1,18 @@
 import { computed, onMounted, shallowRef, watch } from 'vue'
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventBusSubscription } from '@/core/bus'
 import { StringUtils } from '@/core/utils/text'
 import { NEW_CARD_TOKEN } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { getCreditCardLabel } from './creditCardLabel'
+import { useOwnDialogs } from '../useOwnDialogs'
+import { CreditCardLabel } from './CreditCardLabel'
 
 /** The choice among the saved cards. It begins with `startToken` when the list has such a row. */
 export function useSavedCards(startToken: string, onChange: (token: string) => void) {
   const { state, getters, actions } = usePaymentsModule()
   const { $t } = useI18n()
-  const { showDialog } = useDialogs()
+  const ask = useOwnDialogs()
 
   const creditCards = computed(() => state.creditCards)
   const allowNewCard = computed(() => getters.allowNewCard)
@@ -38,18 +39,20 @@ export function useSavedCards(startToken: string, onChange: (token: string) => v
     if (!show) select(NEW_CARD_TOKEN)
   })
 
-  function askToDelete(token: string) {
+  async function askToDelete(token: string) {
     const card = findCard(token)
     if (!card) return
-    const name = `<span class="modal__text-mark">${StringUtils.escapeSpecialCharacters(getCreditCardLabel(card))}</span>`
-    showDialog({
+    const label = new CreditCardLabel(card.type ?? '', card.pan ?? '')
+    const name = `<span class="modal__text-mark">${StringUtils.escapeSpecialCharacters(label.getName())}</span>`
+    const answer = await ask({
       presetName: PresetName.CONFIRM,
       options: {
         title: $t('DUV2_CARD_DELETE_TITLE'),
         confirmMessage: `${$t('DUV2_CARD_DELETE_DESCR_START')} ${name} ${$t('DUV2_CARD_DELETE_DESCR_END')}`,
         buttons: [{ label: $t('DUV2_CARD_DELETE') }],
       },
-    }).subscribe({ [DialogAction.CONFIRM]: () => void actions.deleteCreditCard(card) })
+    })
+    if (answer === DialogAction.CONFIRM) await actions.deleteCreditCard(card)
   }
 
   return { creditCards, allowNewCard, shown, selectedToken, select, askToDelete }

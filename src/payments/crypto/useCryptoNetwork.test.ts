@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { getApiClient } from '@/api/client'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { useCryptoNetwork } from './useCryptoNetwork'
 
@@ -15,9 +16,13 @@ it('never shows the address of the block before', async () => {
   expect(useCryptoNetwork('crypto').current.value).toBeUndefined()
 })
 
-it('ends with the network that was chosen last', async () => {
+it('ends with the network that was chosen last, whose address came first', async () => {
   const { chooseNetwork, current, loading } = await open()
-  await Promise.all([chooseNetwork('hills'), chooseNetwork('coast')])
+  backend().mishaps.add({ kind: 'slow', operation: 'getCryptoNetworkInfo', ms: 200, times: 1 })
+  const late = chooseNetwork('hills')
+  void getApiClient().flush()
+  await vi.waitUntil(() => backend().mishaps.all.length === 0, { interval: 0 })
+  await Promise.all([late, chooseNetwork('coast')])
   expect(current.value?.address).toContain('coast')
   expect(loading.value).toBe(false)
 })

@@ -17,6 +17,7 @@ let router: Router
 
 beforeEach(async () => {
   router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: { render: () => null } }] })
+  Object.assign(router, { isPopStateDetected: () => false })
   await router.push('/')
   await usePaymentsModule().actions.loadDepositSystem('card')
 })
@@ -114,6 +115,7 @@ it('deletes the chosen card after a question, and goes on with one that is left'
   assert(dialogs.currentDialog)
   expect(dialogs.currentDialog.dialog.confirmMessage).toContain('Visa •••• 5678')
   dialogs.callAction(dialogs.currentDialog.dialog.id, DialogAction.CONFIRM)
+  await flushPromises()
   await settle()
   expect(data()).toEqual({ card: 'demo-card-1' })
   expect(form.text()).not.toContain('5678')

@@ -8,3 +8,5 @@ export interface ListedCategory {
   name: string | null
   paymentSystems: readonly ListedSystem[] | null
 }
+
+export const describeEnrollmentTime = ({ enrollmentTime }: ListedSystem): string => enrollmentTime ?? ''

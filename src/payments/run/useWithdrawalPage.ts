@@ -5,7 +5,7 @@ import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import type { FormValues } from '@/forms/engine/schema'
 import { useCustomerVerification, useIdentificationState, useIdentifiedUser } from '@/identification'
 import { nextTick, shallowRef } from 'vue'
-import { PaymentsFormStep, PaymentsProcedureStatus, type PaymentsProcedureRequest } from '../records'
+import { AMOUNT_FIELD, PaymentsFormStep, PaymentsProcedureStatus, type PaymentsProcedureRequest } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { isPinCodeNeeded } from '../store/submitActions'
 import { usePaymentPage, type Visit } from './usePaymentPage'
@@ -34,11 +34,17 @@ export function useWithdrawalPage() {
     await router.replace({ name: RouteName.WITHDRAWALS })
   }
 
+  /** A request of a later step has no amount of its own. */
+  const readValues = ({ payload }: PaymentsProcedureRequest): FormValues => ({
+    [AMOUNT_FIELD]: state.currentValue,
+    ...Object.fromEntries(payload.formParams.map(({ key, value }) => [key, value])),
+  })
+
   async function open(visit: Visit) {
     // Taken at once: whatever happens from here on, no later page finds it.
     const waiting = state.submitData
     mutations.setSubmitData(null)
-    enteredValues.value = Object.fromEntries(waiting?.payload.formParams.map(({ key, value }) => [key, value]) ?? [])
+    enteredValues.value = waiting ? readValues(waiting) : {}
 
     await waitForGettingIdentificationState()
     if (visit.isOver) return

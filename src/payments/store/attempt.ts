@@ -1,5 +1,11 @@
 import { doSubmitDeposit, doSubmitWithdrawal } from '@/api'
-import { ApiIpBlockedError, getApiClient, GqlApiBatchSizeError, GqlApiServiceError } from '@/api/client'
+import {
+  ApiIpBlockedError,
+  getApiClient,
+  GqlApiBatchSizeError,
+  GqlApiServiceError,
+  GqlApiServiceSuspendedError,
+} from '@/api/client'
 import { AppError } from '@/core/errors'
 import { isPhoneInputValue } from '@/core/utils/form'
 import { isEmptyBonusCodeParam, type SubmitPaymentRequest, type SubmitPaymentResult } from '../records'
@@ -35,9 +41,14 @@ export function describeValues(direction: PaymentDirection, payload: SubmitPayme
   return [direction, payload.paymentSystemId, payload.schemaId, ...params.sort()].join('\n')
 }
 
-/** Only these say that the request was not carried out. */
-export const isRefusal = (error: unknown): boolean =>
-  [GqlApiServiceError, ApiIpBlockedError, GqlApiBatchSizeError].some((kind) => error instanceof kind)
+/**
+ * Whether the error says that the payment was not made. A request that is turned away at the door was not carried out,
+ * but that says nothing about an earlier request of the same attempt.
+ */
+export function isRefusal(error: unknown, { isRepeat }: { isRepeat: boolean }): boolean {
+  const atTheDoor = [ApiIpBlockedError, GqlApiBatchSizeError, GqlApiServiceSuspendedError]
+  return atTheDoor.some((kind) => error instanceof kind) ? !isRepeat : error instanceof GqlApiServiceError
+}
 
 /** Sends it once: no layer below repeats it, nor does the notice about a lost connection. */
 export function sendAttempt({ id, direction, payload }: Omit<Attempt, 'values'>): Promise<SubmitPaymentResult> {

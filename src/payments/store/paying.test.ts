@@ -1,5 +1,5 @@
 // The store with the application's own client and a local back end.
-import { getApiClient } from '@/api/client'
+import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
@@ -7,6 +7,8 @@ import { localStorageManager } from '@/core/storage'
 import { FormFieldsError } from '@/core/utils/form'
 import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
+import { useAnalytics } from '@/device/services/analytics'
+import { useAppsFlyer } from '@/device/services/attribution'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Customer } from '../../../backend/customers.ts'
 import { paymentsOf } from '../../../backend/payments/book.ts'
@@ -16,6 +18,7 @@ import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { PaymentOutcomeUnknownError } from './attempt'
 import { log } from './listActions'
 import { usePaymentsModule, type PaymentsContext } from './payments.module'
+import { isPinCodeNeeded } from './submitActions'
 
 const { settle, backend } = useCustomerAtTheTill()
 
@@ -62,6 +65,8 @@ const breakNext = (kind: 'lost' | 'offline' | 'http503', operation = 'doSubmitWi
   backend().mishaps.add({ kind, operation, times: 1 })
 const answerNext = (operation: string, answer: unknown) =>
   backend().mishaps.add({ kind: 'answer', operation, answer, times: 1 })
+const refuseNext = (errorCode: string) =>
+  answerNext('doSubmitWithdrawal', { errors: [{ extensions: { errorCode, message: 'No' } }] })
 const answerWithdrawal = (data: object) =>
   answerNext('doSubmitWithdrawal', { data: { mutations: { finance: { withdrawal: { submit: { ts: 1, data } } } } } })
 
@@ -98,6 +103,27 @@ describe('one tap is one payment', () => {
       expect(booked()).toEqual([100])
     },
   )
+
+  it('when the second try is turned away at the door, which says nothing about the first', async () => {
+    breakNext('lost')
+    await withdraw(toWallet(100)).catch(noop)
+    refuseNext('SERVICE_SUSPENDED')
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(PaymentOutcomeUnknownError)
+    await withdraw(toWallet(100))
+    expect(booked()).toEqual([100])
+
+    refuseNext('SERVICE_SUSPENDED')
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(GqlApiServiceSuspendedError)
+  })
+
+  it('when the second try is asked for the PIN code', async () => {
+    breakNext('lost')
+    await withdraw(toWallet(100)).catch(noop)
+    refuseNext('PIN_CODE_VERIFICATION_NEEDED')
+    await expect(withdraw(toWallet(100))).rejects.toSatisfy(isPinCodeNeeded)
+    await withdraw(toWallet(100))
+    expect(booked()).toEqual([100])
+  })
 
   it('and other values, or the same after an answer, are another payment', async () => {
     breakNext('lost')
@@ -181,6 +207,14 @@ describe('an answer belongs to the form that asked', () => {
     await late
     expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
+  })
+
+  it('a late fee is not kept', async () => {
+    await actions.loadWithdrawalSystem('card')
+    const late = actions.getCompanyFee({ amount: 20_000, paymentSystemId: 'card' })
+    actions.clearCurrentPaymentSystem()
+    await late
+    expect(state.companyFee).toBeNull()
   })
 
   it('nothing is sent when the form is left while the card is tokenised', async () => {
@@ -269,6 +303,33 @@ describe('an unfinished withdrawal', () => {
   })
 })
 
+describe('a deposit that arrives', () => {
+  async function payBySavedCard(values: Record<string, string>) {
+    await actions.loadDepositSystem('card')
+    await deposit({ card: 'demo-card-1', ...values })
+    await deposit({ cvc: '123' })
+  }
+
+  it.each([
+    { amount: '400', earned: 0 },
+    { amount: '700', earned: 700 },
+    { amount: '12000', earned: 10_000 },
+  ])('of $amount earns $earned with the doubling bonus', async ({ amount, earned }) => {
+    const before = customer.bonusBalances.SBC
+    await payBySavedCard({ amount, cust_bcodes: 'FIRST100' })
+    expect(customer.bonusBalances.SBC - before).toBe(earned)
+    expect(customer.bonuses.includes('sbc-wager')).toBe(earned > 0)
+  })
+
+  it('is reported to the analytics with the next balance', async () => {
+    const report = vi.spyOn(useAnalytics(), 'makeDeposit').mockReturnValue()
+    vi.spyOn(useAppsFlyer(), 'trackDeposit').mockResolvedValue()
+    await payBySavedCard({ amount: '800' })
+    await useCustomerFinanceStore().loadData()
+    expect(report.mock.calls).toMatchObject([[{ systemAmount: 800, paymentSystemId: 'card', firstDeposit: false }]])
+  })
+})
+
 it('loads a list once in a while, and again after a failure', async () => {
   vi.spyOn(log, 'error').mockReturnValue()
   answerNext('getDepositSystemsList', { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Closed' } }] })
@@ -291,6 +352,24 @@ it('forgets a waiting withdrawal when the PIN screens are left', () => {
   usePaymentsModule().mutations.setSubmitData(requestOf(toWallet(100)))
   usePinCodeModule().actions.abandon()
   expect(state.submitData).toBeNull()
+})
+
+it('does not send a request of the login before, whose answer was lost', async () => {
+  await actions.loadWithdrawalSystem('wallet')
+  breakNext('offline')
+  await withdraw(toWallet(100)).catch(noop)
+  await settle()
+  await useUserStore().signOut()
+  await settle()
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
+  await settle()
+
+  await actions.loadWithdrawalSystem('wallet')
+  const request = requestOf(toWallet(100))
+  await actions.submitWithdrawal(request)
+  expect(sent.filter((body) => body.includes('doSubmitWithdrawal')).at(-1)).toMatch(
+    new RegExp(`"ts":${request.payload.ts}\\b`),
+  )
 })
 
 it('keeps only the list of deposit systems over a logout', async () => {

@@ -1,5 +1,5 @@
 import { doCancelRequestedWithdrawals, PinCodeErrorCode, PinCodePlace, type CancelledWithdrawals } from '@/api'
-import { getApiClient, GqlApiServiceError } from '@/api/client'
+import { getApiClient } from '@/api/client'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
 import type { RootStore } from '@/core/app/stores/modules'
@@ -24,6 +24,7 @@ import { hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } 
 import { describeValues, isRefusal, PaymentOutcomeUnknownError, sendAttempt, type Attempt } from './attempt'
 import { getCardFieldErrors } from './cardErrors'
 import { log } from './listActions'
+import type { PaymentsProcedure } from './paymentsState'
 import { noTaxFigures, restoreTaxFigures, storeTaxFigures, wasDepositBonusTouched } from './storedValues'
 import { PaymentSystemActions } from './systemActions'
 import { CardTokenizeClient, findTypedCardNumber, withCardToken } from './tokenize'
@@ -114,6 +115,10 @@ export class PaymentsActions extends PaymentSystemActions {
     this.mutations.update({ currentValue })
   }
 
+  initPaymentsProcedureStatus(change: Partial<PaymentsProcedure>): void {
+    this.mutations.paymentsProcedureStatus(change)
+  }
+
   clearNDFLData(): void {
     this.mutations.update(storeTaxFigures(noTaxFigures))
   }
@@ -129,7 +134,7 @@ export class PaymentsActions extends PaymentSystemActions {
 
   private async submit(direction: PaymentDirection, { action, payload }: PaymentsProcedureRequest): Promise<void> {
     const isStillOpen = this.rememberOpenSystem()
-    this.mutations.paymentsProcedureStatus({ action, status: PaymentsProcedureStatus.LOADING })
+    this.initPaymentsProcedureStatus({ action, status: PaymentsProcedureStatus.LOADING })
     this.mutations.update({ paymentError: null, loadingError: null })
     try {
       const attempt = await this.prepareAttempt(direction, payload)
@@ -160,6 +165,7 @@ export class PaymentsActions extends PaymentSystemActions {
     const settle = () => {
       if (this.unanswered === attempt) this.unanswered = undefined
     }
+    const isRepeat = this.unanswered === attempt
     this.unanswered = attempt
     try {
       const answer = await sendAttempt(attempt)
@@ -169,9 +175,12 @@ export class PaymentsActions extends PaymentSystemActions {
       }
       return answer
     } catch (error) {
-      // A request that was turned away at the door says nothing about an earlier one of the same attempt.
-      if (error instanceof GqlApiServiceError) settle()
-      if (isRefusal(error)) throw error
+      // The server may ask for the PIN before it looks for the earlier request, so the same one must go out after it.
+      if (isRepeat && isPinCodeNeeded(error)) throw error
+      if (isRefusal(error, { isRepeat })) {
+        settle()
+        throw error
+      }
       if (isSameSession()) this.renewBalance()
       throw new PaymentOutcomeUnknownError(convertToBaseError(error))
     }

@@ -1,0 +1,99 @@
+import { PromotionActionButtonType, PromotionType } from '@/api'
+import { isTransportError } from '@/api/client'
+import { useI18n } from '@/core/app/i18n'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { logger } from '@/core/logging'
+import { useCustomerDataStore, useSessionEnd } from '@/customer/session'
+import { computed, shallowReadonly, shallowRef } from 'vue'
+import { usePromotionsStore } from '../../promotions/promotions.store'
+import type { PromotionRecord } from '../../promotions/records'
+import { reloadQuietly, rethrowSessionEnd, showFailure } from '../../shared/outcome'
+import { useVisit } from '../../shared/useVisit'
+import { useCashbackModule } from '../../store/cashback.module'
+
+const { EGS_CASHBACK, LEADERBOARD_EG, LEADERBOARD_SPORTS } = PromotionType
+
+/** What the promotion's button asks of the server, and the window that may come between the tap and that. */
+export function useParticipation(getPromotion: () => PromotionRecord) {
+  const { $t } = useI18n()
+  const auth = useAuthStore()
+  const store = usePromotionsStore()
+  const customer = useCustomerDataStore()
+  const siteConfig = useSiteConfigStore()
+  const cashback = useCashbackModule()
+  const rememberVisit = useVisit()
+
+  const openModal = shallowRef<'nickname' | 'cashback'>()
+  const isDoingActionButton = shallowRef(false)
+  const isConfirmingCashback = shallowRef(false)
+  const closeModal = () => void (openModal.value = undefined)
+  useSessionEnd(closeModal)
+
+  async function doButtonAction(): Promise<void> {
+    const { actionUrl, actionButton } = getPromotion()
+    if (!actionButton) return logger.error('No actionButton')
+    if (isDoingActionButton.value) return
+    const { buttonType } = actionButton
+    const isSameVisit = rememberVisit()
+    isDoingActionButton.value = true
+    try {
+      await store.doButtonMutation({ actionUrl, buttonType })
+    } catch (error) {
+      // An exchange is sent silently: nobody else would tell of its failure.
+      if (buttonType !== PromotionActionButtonType.EXCHANGE) throw error
+      rethrowSessionEnd(error)
+      if (isSameVisit()) showFailure(error)
+    } finally {
+      isDoingActionButton.value = false
+    }
+  }
+
+  async function participate(): Promise<void> {
+    const { promotionType } = getPromotion()
+    const hasBoard = promotionType === LEADERBOARD_EG || promotionType === LEADERBOARD_SPORTS
+    if (hasBoard && !customer.nickname && siteConfig.isPromotionsRequestNicknameEnabled) openModal.value = 'nickname'
+    else if (promotionType === EGS_CASHBACK) openModal.value = 'cashback'
+    else await doButtonAction()
+  }
+
+  /** With the nickname or without it. */
+  function participateAfterNickname(): Promise<void> {
+    closeModal()
+    return doButtonAction()
+  }
+
+  /** This confirmation is the way to take part in a cashback; the button itself is not sent. */
+  async function confirmCashback(): Promise<void> {
+    const isSameVisit = rememberVisit()
+    const { actionUrl } = getPromotion()
+    isConfirmingCashback.value = true
+    try {
+      await cashback.actions.confirmCashback()
+      cashback.mutations.setCashbackRefused(false)
+      // Only now: details asked for at the same time could tell the state from before.
+      await reloadQuietly(store.refreshPromotion(actionUrl, true), store.reloadCustomerPromotions())
+    } catch (error) {
+      if (isTransportError(error)) throw error
+      if (isSameVisit()) showFailure(error, $t('JS_CAPTION_ATTENTION'))
+    } finally {
+      isConfirmingCashback.value = false
+    }
+    closeModal()
+  }
+
+  return {
+    openModal: shallowReadonly(openModal),
+    isConfirmingCashback: shallowReadonly(isConfirmingCashback),
+    // An exchange outlasts the visit that began it.
+    isBusy: computed(() => isDoingActionButton.value || store.isExchanging),
+    isBlocked: computed(
+      () => auth.isLoggedIn && store.isBlockParticipationButton && store.hasCounter && store.isBeforeStart,
+    ),
+    participate,
+    participateAfterNickname,
+    doButtonAction,
+    confirmCashback,
+    closeModal,
+  }
+}
