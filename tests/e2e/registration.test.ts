@@ -29,10 +29,12 @@ it('registers a newcomer past a wrong code, who then logs in', async () => {
   const page = await app.open({ path: '/login', theme: 'light' })
   await button(page, 'Зарегистрироваться').click()
   await fillIn(page, '9161112233', 'new@example.test')
+  await page.locator('.registration__banner').waitFor()
   await page.getByText('Ввести бонус-код').click()
   await page.keyboard.type('WELCOME')
   await submit(page)
   await heading(page, 'Проверка номера')
+  expect(await page.locator('.registration__banner').count()).toBe(0)
 
   await topBarButton(page).click()
   await expect.poll(() => field(page, 'BONUS_CODE').inputValue()).toBe('WELCOME')

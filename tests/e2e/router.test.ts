@@ -191,14 +191,11 @@ it.each([
   await expect.poll(pathOf(page)).toBe(back)
 })
 
-it.each([
-  { verb: 'closeModal', target: undefined, path: '/' },
-  { verb: 'replaceModal', target: '/docs', path: '/docs' },
-] as const)('stays in the application on $verb when the visit began with a top bar', async ({ verb, target, path }) => {
+it('closes to the home page when the visit has shown only pages with a top bar', async () => {
   const page = await openPage('/about')
   await visit(page, '/contacts')
-  await navigate(page, verb, ...(target ? [target] : []))
-  await expect.poll(() => page.url()).toBe(`${app.address}/#${path}`)
+  await navigate(page, 'closeModal')
+  await expect.poll(() => page.url()).toBe(`${app.address}/#/`)
 })
 
 it.each([

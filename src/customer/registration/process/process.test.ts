@@ -154,6 +154,13 @@ it('leads one who may gamble to the deposits', async () => {
   expect(redirects).toEqual([{ name: 'deposits' }])
 })
 
+it('leads nowhere when the session has ended before the record came again', async () => {
+  await reachCodeStage()
+  vi.spyOn(useUserStore(), 'loadCustomerData').mockImplementation(async () => useAuthStore().setLoggedIn(false))
+  await process.confirmPhoneNumberBySms(sentCode())
+  expect(redirects).toEqual([])
+})
+
 it('drops a code form that comes after the page was left, but not a finished registration', async () => {
   await process.register()
   const late = process.doRegistration(entries)
