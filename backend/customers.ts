@@ -1,6 +1,7 @@
 import type { IdentState } from '@/api'
 import type { Demo, Text } from './demo.ts'
 import { createInbox, type Inbox, type InboxTemplates } from './inbox.ts'
+import type { Limits, SelfExclusion } from './limits.ts'
 
 export interface OpenBetRecipe {
   betType: 'SINGLE' | 'EXPRESS' | 'SYSTEM'
@@ -34,7 +35,9 @@ export interface CustomerRecipe {
   /** The action URLs of the promotions that the customer has joined. */
   promotions: string[]
   openBets: OpenBetRecipe[]
-  betLimits: { limits: Record<'dailyLimit' | 'weeklyLimit' | 'monthlyLimit', number | null> }
+  betLimits: Limits
+  depositLimits: Limits
+  selfExclusion: SelfExclusion
   /** How many of the demonstration cards. */
   savedCards: number
   withdrawalError: string | null
@@ -44,6 +47,10 @@ export interface CustomerRecipe {
   favouriteLeagues: number[]
   /** How many. */
   favouriteEvents: number
+  /** The login of the customer whose invitation this one has followed. */
+  invitedBy?: string | null
+  /** How many friends of the past, besides the customers who name this one as `invitedBy`. */
+  invitedFriends?: number
   operatorMessages: number
   notices: number
   identification: Partial<IdentState>

@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { noteLinkFollowed } from './affiliate/credit.ts'
 import { Content, Refusal, type Area, type Route, type RouteCall } from './area.ts'
 import { AreaSockets } from './areaSockets.ts'
 import { nameOf, readBatch, runBatch, settleByMishaps } from './batches.ts'
@@ -161,6 +162,7 @@ export class Backend {
         const { sessions } = this.world
         const session = sessions.of(request)
         const isNewSession = !sessions.has(session)
+        if (items.map(nameOf).includes('getRootSettings')) noteLinkFollowed(session, request.headers)
         const context = {
           session,
           isNewSession,

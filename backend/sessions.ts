@@ -11,6 +11,8 @@ export interface Session {
   customer?: Customer | undefined
   /** A login with the right password that still waits for a code: until then nobody is logged in. */
   heldBack?: { readonly customer: Customer; readonly for: 'twoFactor' | 'pinCode' } | undefined
+  /** Whose link brought the visitor: the code of an invitation, the login of a partner. */
+  cameBy?: { readonly invitation?: string; readonly partner?: string } | undefined
   readonly cookies: Map<string, string>
 }
 
@@ -31,7 +33,7 @@ export class Sessions {
 
   /** Keeps a session that has something to remember, and gives the cookie that the browser needs for it. */
   keep(session: Session, request: IncomingMessage): string | undefined {
-    const isEmpty = !session.customer && !session.heldBack && session.cookies.size === 0
+    const isEmpty = !session.customer && !session.heldBack && !session.cameBy && session.cookies.size === 0
     if (isEmpty && !this.has(session)) return undefined
     this.kept.set(session.id, session)
     // Not readable by scripts, and not sent along when a page of another site asks.

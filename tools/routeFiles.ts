@@ -6,6 +6,8 @@ import { frameParts } from '../src/shell/router/frameParts.ts'
 const moduleId = 'virtual:route-files'
 /** The frame's own files must open also when nothing else can be loaded, so their lists come with the first script. */
 const frameOwners = new Set(['shell', 'ui-kit'])
+/** The popup comes with the home page. */
+const loadedAtStart = [...frameParts, 'ReferralProgramPopup']
 const isInRouteFolder = (path: string) => /\/route\/[^/]+\.\w+$/.test(path)
 
 /** "slip", or "sportline/event" where a folder holds several subjects. */
@@ -21,7 +23,7 @@ export function groupRouteFiles(paths: readonly string[]): Map<string, Map<strin
     if (taken.has(name)) throw new Error(`src/${path} has the name of src/${taken.get(name)}. Rename one of them.`)
     taken.set(name, path)
     // Every start loads these, and would load the whole lists of their subjects with them.
-    const owner = frameParts.some((part) => part === name) ? 'frame-parts' : ownerOf(path)
+    const owner = loadedAtStart.includes(name) ? 'frame-parts' : ownerOf(path)
     owners.set(owner, (owners.get(owner) ?? new Map<string, string>()).set(name, path))
   }
   return owners

@@ -13,6 +13,7 @@ import type {
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { countUnread, type Customer } from '../customers.ts'
+import { isSelfExcluded } from '../limits.ts'
 import { withdrawalStatsOf } from '../payments/book.ts'
 
 const done = { result: 'OK' }
@@ -32,11 +33,11 @@ const settings: Readonly<Record<string, string>> = {
 
 export default {
   queries: {
-    'customer.getUserData': ({ customer, say, demo }: Call) => ({
+    'customer.getUserData': ({ customer, say, demo, world }: Call) => ({
       customerData: {
         unreadMessagesCount: countUnread(customer),
-        isSelfExcluded: false,
-        selfExclusionUntil: null,
+        isSelfExcluded: isSelfExcluded(customer, world.now()),
+        selfExclusionUntil: customer.selfExclusion.until,
         selfExclusionMessage: null,
         ...say<object>(customer.data),
         phone: customer.phone,

@@ -1,5 +1,6 @@
 // A guest becomes a customer: the main form, then a code to the phone.
 import type { RegisterFormsInput, RegisterInput } from '@/api'
+import { creditRegistration } from '../affiliate/credit.ts'
 import { agreementVersions, checkAgreements } from '../agreements.ts'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { checkCaptcha } from '../captcha.ts'
@@ -112,5 +113,6 @@ function createCustomer(call: Call, phone: string, entries: Entries) {
   const own = { phone, email: String(entries['EMAIL']), password: String(entries['PASSWORD']) }
   session.heldBack = undefined
   session.customer = world.customers.register(own, world.now())
+  creditRegistration(call, entries['BONUS_CODE'])
   return customerArea.queries['customer.getUserData'](call)
 }

@@ -162,6 +162,13 @@ describe('a placement', () => {
     expect(customer.balance).toBeCloseTo(before - taken)
   })
 
+  it('is refused during a self-exclusion, and taken after its end', async () => {
+    customer.selfExclusion = { from: 0, until: backend.world.now() + 60_000 }
+    expect(await place(100, pricedAt([2]))).toMatchObject({ accepted: false, errorCode: 'betting.self-excluded' })
+    customer.selfExclusion.until = backend.world.now()
+    expect((await place(100, pricedAt([2]))).accepted).toBe(true)
+  })
+
   it('can be told to be refused, once', async () => {
     await visitor.send('POST', '/backend/bets/refuse', {})
     expect(await place(100, pricedAt([2]))).toMatchObject({ accepted: false, errorMessage: expect.any(String) })

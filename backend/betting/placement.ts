@@ -2,6 +2,7 @@ import type { BatchBetResult, BatchMakeBetItem, BatchMakeBetRequest, MakeBetResu
 import { keptFor, type Call } from '../area.ts'
 import { inLanguage } from '../call.ts'
 import type { Customer } from '../customers.ts'
+import { exceedsLimits, isSelfExcluded, selfExcludedText } from '../limits.ts'
 import { legOf } from './bet.ts'
 import type { BetRefusal } from './book.ts'
 import type { Freebet } from './freebets.ts'
@@ -15,8 +16,6 @@ interface Wish extends JudgedSlip {
   readonly freebet: Freebet | undefined
 }
 
-const day = 86_400_000
-const daysOfLimits = { dailyLimit: 1, weeklyLimit: 7, monthlyLimit: 30 } as const
 const pricesChanged = { ru: 'Коэффициенты изменились', en: 'The odds have changed' }
 
 const refusals = {
@@ -24,6 +23,7 @@ const refusals = {
     code: 'betting.customer-not-identified',
     text: { ru: 'С этого счёта сейчас нельзя делать ставки', en: 'This account cannot bet at the moment' },
   },
+  selfExcluded: { code: 'betting.self-excluded', text: selfExcludedText },
   freebet: {
     code: 'betting.freebet-not-valid',
     text: { ru: 'Фрибет не подходит для этой ставки', en: 'The freebet cannot be used for this bet' },
@@ -90,10 +90,11 @@ function objectionTo(call: Placement, wish: Wish, passed: readonly Wish[]): Make
   const told = world.bets.refusals.shift()
   if (told) return refuse(call, info, told)
   if (!customer.identification.canGamble) return refuse(call, info, refusals.notIdentified)
+  if (isSelfExcluded(customer, world.now())) return refuse(call, info, refusals.selfExcluded)
   if (item.freeBetId != null && (input.entries.length > 1 || !isFreebetValid(wish))) {
     return refuse(call, info, refusals.freebet)
   }
-  if (!wish.freebet && exceedsLimits(call, ownStakesOf([...passed, wish]))) return refuse(call, info, refusals.limit)
+  if (!wish.freebet && exceedsBetLimits(call, ownStakesOf([...passed, wish]))) return refuse(call, info, refusals.limit)
   if (info.status !== 'OK') return refuse(call, info)
 
   const isAgainstPolicy = info.entries.some(
@@ -112,13 +113,10 @@ function isFreebetValid({ item, info, freebet }: Wish): boolean {
   return offered !== undefined && offered.oddsValid && offered.amount === item.stake
 }
 
-function exceedsLimits({ customer, world }: Call, stakes: number): boolean {
-  return (['dailyLimit', 'weeklyLimit', 'monthlyLimit'] as const).some((name) => {
-    const limit = customer.betLimits.limits[name]
-    if (limit === null) return false
-    const since = world.now() - daysOfLimits[name] * day
+function exceedsBetLimits({ customer, world }: Call, stakes: number): boolean {
+  return exceedsLimits(customer.betLimits, world.now(), (since) => {
     const earlier = world.bets.of(customer).filter(({ acceptedAt, freebet }) => acceptedAt > since && !freebet)
-    return sumOfAmounts([stakes, ...earlier.map(({ stake }) => stake)]) > limit
+    return sumOfAmounts([stakes, ...earlier.map(({ stake }) => stake)])
   })
 }
 

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { EgsStartGameRequest } from '@/api'
 import { Content, Refusal, type Call, type OutsideCall } from '../area.ts'
+import { isSelfExcluded, selfExcludedText } from '../limits.ts'
 import { inLanguage } from '../call.ts'
 import { backendFolder } from '../demo.ts'
 import { balanceAt, casinoOf, rules } from './casino.ts'
@@ -26,6 +27,7 @@ export async function startGame(call: Call<EgsStartGameRequest>) {
   if (customer && !customer.identification.canGamble) {
     throw new Refusal('CANNOT_GAMBLE', { ru: 'Сначала пройдите идентификацию', en: 'Get identified first' })
   }
+  if (customer && isSelfExcluded(customer, world.now())) throw new Refusal('SELF_EXCLUDED', selfExcludedText)
 
   const token = casinoOf(world).seat({ game, language, session, customer })
   if (gameHtml) return { ...start, gameUrl: gameHtml[language] + readWidget('straws') }

@@ -1,7 +1,8 @@
 // Why a payment is refused.
 import { keptFor, Refusal, type Call } from '../area.ts'
+import { exceedsLimits, isSelfExcluded, selfExcludedText } from '../limits.ts'
 import type { World } from '../world.ts'
-import { addPayment, toCents } from './book.ts'
+import { addPayment, paymentsOf, sumOf, toCents } from './book.ts'
 import { catalogueOf, type System } from './catalogue.ts'
 import { refusedByBank } from './past.ts'
 import { inCurrency } from './systems.ts'
@@ -23,11 +24,27 @@ function checkAmount({ customer: { currency } }: Call, system: System, amount: n
   if (!isAllowed) throw refuse('Этот способ не принимает такую сумму', 'This method does not take such an amount')
 }
 
+function checkOwnLimits({ customer, world }: Call, amount: number): void {
+  if (isSelfExcluded(customer, world.now())) throw new Refusal('SELF_EXCLUDED', selfExcludedText)
+  // A deposit that still waits counts too: several begun side by side could pass the limit otherwise.
+  const deposits = paymentsOf(customer).filter(
+    ({ direction, status }) => direction === 'DEPOSIT' && (status === 'PAY_EXECUTED' || status === 'PAY_WAITING'),
+  )
+  const totalSince = (since: number) => toCents(amount + sumOf(deposits.filter(({ date }) => date > since)))
+  if (exceedsLimits(customer.depositLimits, world.now(), totalSince)) {
+    throw new Refusal('DEPOSIT_LIMIT_REACHED', {
+      ru: 'Вы достигли своего лимита на пополнение',
+      en: 'You have reached your own deposit limit',
+    })
+  }
+}
+
 /** All that can stand in the way of a deposit. Asked at each of its steps. */
 export function checkDeposit(call: Call, system: System, amount: number): void {
   if (!call.customer.identification.canGamble)
     throw refuse('Сначала пройдите идентификацию', 'Pass identification first')
   checkAmount(call, system, amount)
+  checkOwnLimits(call, amount)
 }
 
 export function findWithdrawalObstacle(call: Call): { errorCode: string; message: string } | undefined {

@@ -4,6 +4,8 @@ export { useLoyaltyShopStore, type LoyaltyShopOffer } from './loyalty/loyaltySho
 export { usePointsExchangeStore } from './loyalty/pointsExchange.store'
 export { OnboardingId, useOnboardingStore } from './onboarding/onboarding.store'
 export { assertDone, failureMarkup, isDone, reloadQuietly, showFailure } from './shared/outcome'
+export { useNewestAnswer } from './shared/useNewestAnswer'
+export { usePageDialog } from './shared/usePageDialog'
 export { usePageLoad } from './shared/usePageLoad'
 export { useVisit } from './shared/useVisit'
 export { getBonusModule, useBonusModule, type BonusContext } from './store/bonus.module'

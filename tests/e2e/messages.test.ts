@@ -13,6 +13,8 @@ const customer = () => app.backend.world.customers.find(login)!
 beforeEach(() => {
   Object.assign(customer().inbox, { notices: [], messages: [] })
   crmInbox(customer()).messages = []
+  // A pop-up comes by the clock and takes the next tap, so it would catch journeys on a slow machine.
+  postponePopUps(3_600_000)
 })
 
 function sendOneOfEach() {
@@ -43,15 +45,19 @@ async function chooseInMenu(page: Page, item: string) {
   await page.locator('.inbox-menu').getByText(item).click()
 }
 
-/** Lets the wait before the first pop-up end at once. */
-function openWithoutPostponement(options: OpenOptions) {
+function postponePopUps(modalsShowTimeout: number) {
   const { demo } = app.backend.world
+  vi.spyOn(demo, 'said').mockRestore()
   const said = demo.said.bind(demo)
   const spy = vi.spyOn(demo, 'said').mockImplementation((name, language) => {
     const content = said<{ fastTrack: object }>(name, language)
-    return name === 'site-config' ? { ...content, fastTrack: { ...content.fastTrack, modalsShowTimeout: 1 } } : content
+    return name === 'site-config' ? { ...content, fastTrack: { ...content.fastTrack, modalsShowTimeout } } : content
   })
   onTestFinished(() => spy.mockRestore())
+}
+
+function openWithoutPostponement(options: OpenOptions) {
+  postponePopUps(1)
   return app.open(options)
 }
 

@@ -93,6 +93,23 @@ it('opens the chat after a guest has logged in for it, and lets go of the page w
   await expect.poll(() => page.locator('.disable-scroll').count()).toBe(0)
 })
 
+it('opens the chat over the page before, and steps aside for a link to a page of the application', async () => {
+  const login = '1000008'
+  onTestFinished(() => {
+    delete chatSessionOf(app.backend.world.customers.find(login)!).chat
+  })
+  const page = await app.open({ customer: login, path: '/support' })
+  await button(page, 'Онлайн-чат').tap()
+  await field(page).fill('Где матчи?')
+  expect(await page.locator('.support-options').count()).toBe(0)
+  await send(page)
+  await page.locator('.chat-message--client').waitFor()
+  await operator(page, 'say', { login, text: 'Здесь: vezadir://rorado/live' })
+  await page.locator('.chat-message--staff a').tap()
+  await chatOf(page).waitFor({ state: 'hidden' })
+  await expect.poll(() => route(page)).toBe('/live')
+})
+
 it('offers the chat on a page with a prompt, and keeps that page under a step back', async () => {
   const items = [{ id: '1', urls: ['/faq'], text: 'Не нашли?', subject: 'Мой вопрос', timeout: 0 }]
   const answer = { data: { queries: { liveChat: { getInlineChats: { ts: 1, data: { items } } } } } }

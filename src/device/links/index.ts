@@ -1,5 +1,5 @@
 export { getDeepLinkParameter, receiveDeepLinks } from './deepLinks'
 export { interceptLinks } from './interceptLinks'
 export { afterPrefix, toInAppPath } from './linkTarget'
-export { openDocument, openInSystemBrowser } from './openDocument'
+export { openDocument, openInSystemBrowser, opensInApp } from './openDocument'
 export { provideRouteOpener, showInApp } from './showInApp'

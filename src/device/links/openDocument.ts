@@ -4,13 +4,19 @@ import { showInApp } from './showInApp'
 
 const openedInThisTurn = new Set<string>()
 
+function findTarget(address: string, isBlank: boolean) {
+  const { appOrigin, deepLinks } = getNativeAppConfig()
+  return findLinkTarget(address, { appOrigin, intents: deepLinks.intents }, isBlank)
+}
+
+export const opensInApp = (address: string, isBlank: boolean) => findTarget(address, isBlank)?.opens === 'in-app'
+
 /**
  * Follows a link: inside the application, or in the phone's browser.
  * Throws when the phone has no application for the address.
  */
 export function openDocument(address: string, event?: Event, isBlank = false): void {
-  const { appOrigin, deepLinks } = getNativeAppConfig()
-  const target = findLinkTarget(address, { appOrigin, intents: deepLinks.intents }, isBlank)
+  const target = findTarget(address, isBlank)
   if (!target) return
   event?.preventDefault()
 

@@ -6,11 +6,14 @@ import { useCustomerDataStore } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
+import { useLateReads } from '../notifications/lateReads'
 import { usePendingDeletes } from '../notifications/pendingDeletes'
 import { useMessageDeletion } from '../notifications/useMessageDeletion'
 import { createCrmClient, type CrmAccess } from './crmClient'
 import { fromCrmMessage, isCrmMessage, type CrmMessage } from './crmMessage'
 import { FastTrackRealtimeConnection } from './FastTrackRealtimeConnection'
+
+const { FAST_TRACK } = CustomerNotificationSource
 
 /** One customer's time at the CRM. An answer that was asked for in another is dropped. */
 interface CrmSession {
@@ -26,6 +29,7 @@ export const useFastTrackStore = defineStore('fast-track', () => {
   const client = createCrmClient(() => siteConfig.fastTrackBlock?.requestTimeout)
   const connection = new FastTrackRealtimeConnection()
   const pendingDeletes = usePendingDeletes<number>()
+  const lateReads = useLateReads<number>()
   let session: CrmSession | undefined
 
   /** Absent while the store is off and until its first load has ended. */
@@ -69,13 +73,17 @@ export const useFastTrackStore = defineStore('fast-track', () => {
   }
 
   /** A failed load keeps the list; either way there is one afterwards, so that the inbox waits no longer. */
-  async function load(own: CrmSession): Promise<void> {
+  async function loadList(own: CrmSession): Promise<void> {
     if (own !== session) return
     const answer = own.access && (await client.getMessages(own.access).catch(noop))
     if (own !== session) return
     const loaded = answer?.Success ? (answer.Data ?? []) : (messages.value ?? [])
-    messages.value = loaded.filter(({ MessageId }) => !pendingDeletes.has(MessageId))
+    messages.value = loaded
+      .filter(({ MessageId }) => !pendingDeletes.has(MessageId))
+      .map((message) => (lateReads.has(message.MessageId) ? { ...message, IsRead: true } : message))
   }
+
+  const load = (own: CrmSession) => lateReads.during(() => loadList(own))
 
   async function start(own: CrmSession): Promise<void> {
     await logIn(own).catch(noop)
@@ -88,16 +96,18 @@ export const useFastTrackStore = defineStore('fast-track', () => {
     if (session) await (session.starting ?? load(session))
   }
 
-  async function setMessageAsRead({ id }: MessageRef): Promise<void> {
+  async function setMessageAsRead({ id, source }: MessageRef): Promise<void> {
+    if (source !== FAST_TRACK) throw new Error('You cannot call setRead message on not FastTrack message type')
     const own = session
     if (!own?.access) return
     const { Success } = await client.markAsRead(own.access, Number(id))
     if (!Success || own !== session) return
+    lateReads.note(Number(id))
     messages.value = messages.value?.map((held) => (held.MessageId === id ? { ...held, IsRead: true } : held))
   }
 
   const deleteMultiple = useMessageDeletion({
-    source: CustomerNotificationSource.FAST_TRACK,
+    source: FAST_TRACK,
     pendingDeletes,
     idOf: ({ MessageId }: CrmMessage) => MessageId,
     drop: () => (messages.value = messages.value?.filter(({ MessageId }) => !pendingDeletes.has(MessageId))),
@@ -107,6 +117,11 @@ export const useFastTrackStore = defineStore('fast-track', () => {
       if (!answer?.Success) throw new Error('The CRM has not deleted the message')
     },
   })
+
+  async function deleteMessage({ id, source }: MessageRef): Promise<void> {
+    if (source !== FAST_TRACK) throw new Error('You cannot call delete message on not FastTrack message type')
+    await deleteMultiple(messages.value?.filter(({ MessageId }) => MessageId === id) ?? [])
+  }
 
   watch(
     isOn,
@@ -120,5 +135,5 @@ export const useFastTrackStore = defineStore('fast-track', () => {
     { immediate: true, flush: 'sync' },
   )
 
-  return { messages, preparedMessages, unreadCounter, fetchMessages, setMessageAsRead, deleteMultiple }
+  return { messages, preparedMessages, unreadCounter, fetchMessages, setMessageAsRead, deleteMessage, deleteMultiple }
 })

@@ -80,6 +80,11 @@ export const useInboxStore = defineStore('inbox', () => {
     if (source === ALCR) await notices.markAsClicked({ id: String(id) })
   }
 
+  /** A message that could not be deleted comes back without a word. */
+  function deleteMessage(message: MessageRef): Promise<void> {
+    return { [CMS]: operators, [FAST_TRACK]: crm, [ALCR]: notices }[message.source].deleteMessage(message)
+  }
+
   /** Gives the messages that could not be deleted. */
   async function deleteWhere(isMeant: (message: MessageRef) => boolean): Promise<MessageRef[]> {
     const failed = await Promise.all([
@@ -121,6 +126,7 @@ export const useInboxStore = defineStore('inbox', () => {
     settleSources,
     setRead,
     setClicked,
+    deleteMessage,
     deleteChecked,
     deleteAll: () => deleteWhere(() => true),
     toggleCheck,

@@ -2,6 +2,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { Deferred } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { useFastTrackStore } from '../crm/fastTrack.store'
 import { CustomerNotificationSource } from '../notifications/CustomerNotificationMessage'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
 import {
@@ -13,6 +14,7 @@ import {
   stubMessageSources,
 } from '../notifications/testing/messageSources'
 import { useInboxStore } from './inbox.store'
+import { useNoticeMessagesStore } from './noticeMessages.store'
 import { useOperatorMessagesStore } from './operatorMessages.store'
 
 const { ALCR, CMS, FAST_TRACK } = CustomerNotificationSource
@@ -78,6 +80,50 @@ it.each([CMS, ALCR, FAST_TRACK])('reads and deletes only the message of %s among
   inbox.toggleCheck(message)
   expect(await inbox.deleteChecked()).toEqual([])
   expect(keys()).toEqual(all.filter((key) => key !== message.key))
+})
+
+it.each([CMS, ALCR, FAST_TRACK])('deletes a single message of %s, and puts it back after a failure', async (source) => {
+  const inbox = await openInbox()
+  const message = inbox.messageByIdAndSource({ id: '1', source })!
+  Object.assign(sources.operations, { removeCustomerMessage: fail, doDeleteNotification: fail })
+  sources.crm.change = fail
+  const deletion = inbox.deleteMessage(message)
+  expect(keys()).toEqual(all.filter((key) => key !== message.key))
+  await deletion
+  expect(keys()).toEqual(all)
+})
+
+it('lets no source take a message of another for its own', async () => {
+  await openInbox()
+  const message = { id: 1, source: CMS }
+  await expect(useFastTrackStore().setMessageAsRead(message)).rejects.toThrow('not FastTrack message type')
+  await expect(useFastTrackStore().deleteMessage(message)).rejects.toThrow('not FastTrack message type')
+  await expect(useNoticeMessagesStore().deleteMessage(message)).rejects.toThrow('not ALCR message type')
+  expect(keys()).toEqual(all)
+})
+
+it('keeps messages read when lists and a count from before the reading come after it', async () => {
+  const inbox = await openInbox()
+  const late = new Deferred()
+  const afterwards = (answer: unknown) => () => late.promise.then(() => answer)
+  Object.assign(sources.operations, {
+    getCustomerNotifications: afterwards({ allOperatorMessages: [operatorMessage(1)] }),
+    getNotifications: afterwards({ items: [notice('1')], next: null }),
+    getCustomerNotificationsCount: () => loads.then(() => ({ unreadMessagesCount: 1 })),
+  })
+  sources.crm.list = afterwards(crmAnswer([crmMessage(1)]))
+  const loads = inbox.settleSources()
+  const counting = useCustomerNotificationsModule().actions.loadUnreadCount()
+  for (const message of inbox.allMessages!) await inbox.setRead(message)
+  late.resolve()
+  await loads
+  expect(inbox.allMessages?.filter(({ isRead }) => !isRead)).toEqual([])
+  await counting
+  expect(unread()).toBe(0)
+
+  // What a later load calls unread is so.
+  await inbox.settleSources()
+  expect(unread()).toBe(3)
 })
 
 it('keeps deleted messages out of answers that still hold them', async () => {

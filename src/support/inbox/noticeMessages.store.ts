@@ -3,7 +3,7 @@ import { getApiClient } from '@/api/client'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
-import { CustomerNotificationSource } from '../notifications/CustomerNotificationMessage'
+import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
 import { useFrontNotificationsStore } from '../notifications/frontNotifications.store'
 import { useMessageDeletion } from '../notifications/useMessageDeletion'
 import { fromNotice } from './records'
@@ -34,10 +34,14 @@ export const useNoticeMessagesStore = defineStore('notice-messages', () => {
   }
 
   async function markAsClicked({ id }: { id: string }): Promise<void> {
-    if (alcrNotifications.value?.find((notice) => notice.id === id)?.isClicked) return
-    await doMarkAsClicked(getApiClient(), (data) => data.mutations.frontNotifications.markAsClicked, {
-      options: { id },
-    })
+    const isSameSession = rememberSession()
+    const notice = front.frontNotifications?.find((known) => known.id === id)
+    if (!notice?.isClicked) {
+      await doMarkAsClicked(getApiClient(), (data) => data.mutations.frontNotifications.markAsClicked, {
+        options: { id },
+      })
+    }
+    if (isSameSession() && notice?.type === FrontNotificationType.CBC_BONUS_ACTIVATED) front.removeFrontNotification(id)
   }
 
   const deleteMultiple = useMessageDeletion({
@@ -50,5 +54,12 @@ export const useNoticeMessagesStore = defineStore('notice-messages', () => {
       doDeleteNotification(getApiClient(), (data) => data.mutations.frontNotifications.delete, { options: { id } }),
   })
 
-  return { alcrNotifications, preparedCustomerMessages, load, markAsClicked, deleteMultiple }
+  async function deleteMessage({ id, source }: MessageRef): Promise<void> {
+    if (source !== CustomerNotificationSource.ALCR || !alcrNotifications.value) {
+      throw new Error('You cannot call delete message on not ALCR message type')
+    }
+    await deleteMultiple(alcrNotifications.value.filter((notice) => notice.id === id))
+  }
+
+  return { alcrNotifications, preparedCustomerMessages, load, markAsClicked, deleteMessage, deleteMultiple }
 })

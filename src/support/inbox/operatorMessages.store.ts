@@ -11,6 +11,7 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
+import { useLateReads } from '../notifications/lateReads'
 import { usePendingDeletes } from '../notifications/pendingDeletes'
 import { useMessageDeletion } from '../notifications/useMessageDeletion'
 import { fromOperatorMessage, OperatorMessageStatus } from './records'
@@ -18,11 +19,14 @@ import { fromOperatorMessage, OperatorMessageStatus } from './records'
 /** How many were unread when the customer last put the "new messages" pop-up off; only more bring it back. */
 const postponedCounterKey = 'customer-notifications-postponed-unread-counter'
 
+const asRead = (message: OperatorMessage) => ({ ...message, status: OperatorMessageStatus.READ })
+
 /** The messages that operators write to the customer. */
 export const useOperatorMessagesStore = defineStore('operator-messages', () => {
   const counts = useCustomerNotificationsModule()
   const rememberSession = useSessionMemory()
   const pendingDeletes = usePendingDeletes<number>()
+  const lateReads = useLateReads<number>()
 
   /** Absent until a load has succeeded; until then the server's count holds. */
   const messages = shallowRef<readonly OperatorMessage[]>()
@@ -62,7 +66,7 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
     else resetModal()
   }
 
-  async function load(): Promise<void> {
+  async function loadList(): Promise<void> {
     const isSameSession = rememberSession()
     try {
       const { allOperatorMessages } = await getCustomerNotifications(
@@ -70,11 +74,14 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
         (data) => data.queries.customer.listOperatorMessages,
         { options: {} },
       )
-      if (isSameSession()) setMessages(allOperatorMessages ?? [])
+      if (!isSameSession()) return
+      setMessages(allOperatorMessages?.map((message) => (lateReads.has(message.id) ? asRead(message) : message)) ?? [])
     } finally {
       if (isSameSession()) hasLoadEnded.value = true
     }
   }
+
+  const load = () => lateReads.during(loadList)
 
   async function setRead({ id }: MessageRef): Promise<void> {
     const isSameSession = rememberSession()
@@ -82,9 +89,8 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
       options: { messageId: String(id) },
     })
     if (!isSameSession()) return
-    changeMessages((held) =>
-      held.map((message) => (message.id === id ? { ...message, status: OperatorMessageStatus.READ } : message)),
-    )
+    lateReads.note(Number(id))
+    changeMessages((held) => held.map((message) => (message.id === id ? asRead(message) : message)))
   }
 
   const deleteMultiple = useMessageDeletion({
@@ -99,5 +105,19 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
       }),
   })
 
-  return { messages, preparedMessages, load, setRead, deleteMultiple, hideModal, resetModal, getPostponedUnreadCounter }
+  async function deleteMessage({ id }: MessageRef): Promise<void> {
+    await deleteMultiple(messages.value?.filter((message) => message.id === id) ?? [])
+  }
+
+  return {
+    messages,
+    preparedMessages,
+    load,
+    setRead,
+    deleteMessage,
+    deleteMultiple,
+    hideModal,
+    resetModal,
+    getPostponedUnreadCounter,
+  }
 })

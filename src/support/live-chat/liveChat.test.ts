@@ -1,10 +1,11 @@
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred } from '@/core/async'
+import { Deferred, sleep } from '@/core/async'
+import { logger } from '@/core/logging'
 import { MediaHelper } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent } from 'vue'
+import { defineComponent, nextTick, shallowRef } from 'vue'
 import { useLiveChatStore } from './store/liveChat.store'
 import { useChatConnection } from './window/useChatConnection'
 import { useChatDraft } from './window/useChatDraft'
@@ -101,6 +102,23 @@ it('shows the next customer nothing of a poll that was under way at the logout',
   expect(chat.mode).toBe('opened')
 })
 
+it.each([
+  { muted: false, sounds: 1 },
+  { muted: true, sounds: 0 },
+])(
+  "sounds $sounds times for the operator's answer, never for one's own words (muted: $muted)",
+  async ({ muted, sounds }) => {
+    const chat = await startChat()
+    vi.mocked(MediaHelper.playSound).mockClear()
+    chat.setMuted(muted)
+    await chat.message('Second')
+    await awaitOperator()
+    await chat.getChat()
+    await sleep(0)
+    expect(MediaHelper.playSound).toHaveBeenCalledTimes(sounds)
+  },
+)
+
 it('asks once for two openings at a time', async () => {
   const chat = useLiveChatStore()
   await Promise.all([chat.openChat(true), chat.openChat(true)])
@@ -158,6 +176,39 @@ it('puts the buttons of the bot back when the press did not arrive', async () =>
   await expect(press).rejects.toMatchObject({ isMutation: true })
   expect(chat.currentChat.actions).toHaveLength(2)
   expect(await chat.doAction(2)).toBe(true)
+})
+
+it('lets no older poll offer a pressed button of the bot again', async () => {
+  const chat = await startChat()
+  await chat.message('buttons')
+  await awaitOperator()
+  const heldPoll = holdAnswer('get')
+  const poll = chat.getChat()
+  await heldPoll.arrived
+  const heldPress = holdAnswer('bot/payload')
+  const press = chat.doAction(2)
+  heldPoll.release()
+  await poll
+  expect(chat.currentChat.actions).toEqual([])
+  heldPress.release()
+  await press
+})
+
+it('asks again at the next showing when the settings had failed', async () => {
+  vi.spyOn(logger, 'error').mockReturnValue()
+  const chat = useLiveChatStore()
+  chat.updateChatSettings(null)
+  const answer = { errors: [{ message: 'No', extensions: { errorCode: 'TECHNICAL_ERROR' } }] }
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'getLiveChatSettings', answer, times: 1 })
+  const hidden = shallowRef(false)
+  const { window } = inWindow(() => useChatConnection(() => hidden.value))
+  await vi.waitFor(() => expect(chat).toMatchObject({ loaded: true, enabled: false }))
+
+  hidden.value = true
+  await nextTick()
+  hidden.value = false
+  await vi.waitFor(() => expect(chat).toMatchObject({ loaded: true, enabled: true, mode: 'opened' }))
+  window.unmount()
 })
 
 it.each(['closing it', 'a restart'])('rates the chat on the screen after %s', async (after) => {

@@ -62,13 +62,16 @@ class CustomerNotificationsActions extends BaseModuleActions<
   async loadUnreadCount(silent = false): Promise<void> {
     if (!useAuthStore().isLoggedIn) return
     const isSameSession = this.rememberSession()
+    const countBefore = this.state.unreadCounter
     const { unreadMessagesCount } = await getCustomerNotificationsCount(
       getApiClient(),
       (data) => data.queries.customer.countUnreadMessages,
       { options: {} },
       { silent },
     )
-    if (isSameSession()) this.mutations.updateUnreadCount(unreadMessagesCount ?? 0)
+    // A message that was read or deleted meanwhile may still be in this count, and would come back as news.
+    if (!isSameSession() || this.state.unreadCounter !== countBefore) return
+    this.mutations.updateUnreadCount(unreadMessagesCount ?? 0)
   }
 }
 

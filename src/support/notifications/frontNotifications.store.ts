@@ -10,6 +10,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
+import { useLateReads } from './lateReads'
 import { usePendingDeletes } from './pendingDeletes'
 
 const { ALCR_NOTIFICATION, CBC_BONUS_ACTIVATED, VIDEO_VERIFICATION } = FrontNotificationType
@@ -24,6 +25,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
   const siteConfig = useSiteConfigStore()
   const rememberSession = useSessionMemory()
   const pendingDeletes = usePendingDeletes<string>()
+  const lateReads = useLateReads<string>()
 
   /** Absent until the first page is there. */
   const frontNotifications = shallowRef<readonly FrontNotification[]>()
@@ -56,7 +58,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
     frontNotifications.value = frontNotifications.value?.filter((notice) => notice.id !== id)
   }
 
-  async function getNotifications({ unread, silent = false }: { unread: boolean; silent?: boolean }): Promise<void> {
+  async function loadPages(unread: boolean, silent: boolean): Promise<void> {
     const isSameSession = rememberSession()
     let page = { limit: pageSize, offset: 0 }
     for (;;) {
@@ -69,8 +71,9 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
       if (!isSameSession()) return
       frontNotifications.value ??= []
       for (const item of items) {
+        const isRead = item.isRead || lateReads.has(item.id)
         // The others are done with once they are read: a dismissed alert must not come back with the inbox.
-        if (item.type === ALCR_NOTIFICATION || !item.isRead) storeNotification(item)
+        if (item.type === ALCR_NOTIFICATION || !isRead) storeNotification({ ...item, isRead })
         if (!item.isDelivered) void markAsDelivered(item.id)
       }
       // A page that leads to itself would be asked for without end.
@@ -79,6 +82,8 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
     }
   }
 
+  const getNotifications = ({ unread, silent = false }: { unread: boolean; silent?: boolean }) =>
+    lateReads.during(() => loadPages(unread, silent))
   const getUnreadNotifications = (silent = false) => getNotifications({ unread: true, silent })
 
   async function markNotification({ id }: { id: string }): Promise<void> {
@@ -87,6 +92,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
       options: { id },
     })
     if (!isSameSession()) return
+    lateReads.note(id)
     const notice = frontNotifications.value?.find((known) => known.id === id)
     if (notice?.type === ALCR_NOTIFICATION) storeNotification({ ...notice, isRead: true })
     else removeFrontNotification(id)

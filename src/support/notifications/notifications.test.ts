@@ -1,11 +1,13 @@
 import type { FrontNotificationsRequest } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { Deferred } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerNotificationsModule, useFrontNotificationsStore } from '..'
+import { useNoticeMessagesStore } from '../inbox/noticeMessages.store'
 
 function forgetListeners() {
   resetRootStore()
@@ -52,6 +54,29 @@ it('alerts to a video call only where there are such calls', async () => {
   await front.getUnreadNotifications(true)
   expect(front.isVideoVerificationAlert).toBe(true)
   isEnabled.mockRestore()
+})
+
+it('lets no poll that was under way bring a dismissed video alert back', async () => {
+  const late = new Deferred()
+  const page = { items: [notice('a', 'VIDEO_VERIFICATION')], next: null }
+  const { operations } = stubOperations({ getNotifications: async () => page, doMarkNotification: () => ({}) })
+  const front = useFrontNotificationsStore()
+  await front.getUnreadNotifications()
+  operations.getNotifications = () => late.promise.then(() => page)
+  const poll = front.getUnreadNotifications(true)
+  await front.markNotification({ id: 'a' })
+  late.resolve()
+  await poll
+  expect(front.videoVerificationNotifications).toEqual([])
+})
+
+it('is done with a bonus notice that was clicked, and keeps a message', async () => {
+  const items = [notice('bonus', 'CBC_BONUS_ACTIVATED'), notice('message', 'ALCR_NOTIFICATION')]
+  stubOperations({ getNotifications: () => ({ items, next: null }), doMarkAsClicked: () => ({}) })
+  const notices = useNoticeMessagesStore()
+  await notices.load()
+  for (const { id } of items) await notices.markAsClicked({ id })
+  expect(useFrontNotificationsStore().frontNotifications).toMatchObject([{ id: 'message' }])
 })
 
 it('is done with bonus and video notices once they are read, also when the inbox loads everything', async () => {

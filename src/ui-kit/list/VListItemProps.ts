@@ -17,6 +17,8 @@ export interface VListItemInnerProps {
   switchKind?: SwitchKind | undefined
   isSwitchChecked?: boolean | undefined
   isSwitchDisabled?: boolean | undefined
+  /** The switch moves only when the owner moves it. */
+  isSwitchReadonly?: boolean | undefined
   counter?: string | undefined
   /** Gives way to the counter. */
   suffixText?: string | undefined

@@ -75,7 +75,11 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
       { immediate: true },
     )
     if (!localStorageManager.getItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE)) allowOffer()
-    this.pinCodeRequestedAtLogin()
+    watch(
+      () => customer.isPinCodeRequestedOnLogin,
+      () => this.pinCodeRequestedAtLogin(),
+      { immediate: true },
+    )
   }
 
   create(code: string): Promise<void> {

@@ -1,7 +1,6 @@
 import { GqlApiServiceError } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
 import { computed, onBeforeUnmount, shallowRef, watch } from 'vue'
-import { useCustomerDataStore } from '../state/customerData.store'
 import { CustomerAction } from './completion/CustomerAction'
 import { useRegistrationCompletionModule } from './completion/registrationCompletion.module'
 import { usePinCodeModule } from './pinCode.module'
@@ -14,7 +13,6 @@ import { usePinCodeExits } from './usePinCodeExits'
 export function usePinCodeFlow(clearPad: () => void) {
   const { state, mutations, actions } = usePinCodeModule()
   const completion = useRegistrationCompletionModule()
-  const customer = useCustomerDataStore()
   const { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage } = usePinCodeExits()
   const { showDialogOf } = usePinCodeDialogs(handleClose)
 
@@ -112,10 +110,6 @@ export function usePinCodeFlow(clearPad: () => void) {
   if (!state.step) void handleCloseWithCleanData()
   watch(() => state.step, handleStep)
   void handleStep(state.step)
-  watch(
-    () => customer.isPinCodeRequestedOnLogin,
-    () => actions.pinCodeRequestedAtLogin(),
-  )
   onBeforeUnmount(() => {
     isGone = true
     mutations.setShowCompleteRegistrationFields(false)

@@ -1,6 +1,7 @@
 import { getLiveChatSettings } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
+import { sleep } from '@/core/async'
 import { EnvKey, getEnv } from '@/core/env'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
@@ -74,7 +75,8 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** For requests that are answered with the whole chat. */
   async function askForRecord(request: (sender: Sender) => Promise<LiveChatRecordReply>): Promise<boolean> {
     const number = ++lastSent
-    const reply = await ask(request)
+    // Reading and checking a long chat is one task, and drawing what is new in it another.
+    const reply = await ask((sender) => request(sender).finally(() => sleep(0)))
     if (reply?.result !== 'OK') return false
     if (number > lastApplied) {
       lastApplied = number
@@ -83,7 +85,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     return true
   }
 
-  /** After a start or an end, whatever is still on its way tells of the time before. */
+  /** After a start, an end or a press on the bot's button, whatever is still on its way tells of the time before. */
   const dropRecordsUnderWay = () => void (lastApplied = lastSent)
 
   function applyChatRecord(reply: LiveChatRecordReply) {
@@ -198,6 +200,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** The bot's buttons go at once, so that none is pressed twice. */
   async function doAction(payload: unknown): Promise<boolean> {
     const { actions } = currentChat.value
+    dropRecordsUnderWay()
     currentChat.value = { ...currentChat.value, actions: [] }
     try {
       return await askForRecord((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload }))

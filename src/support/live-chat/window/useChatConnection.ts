@@ -33,8 +33,10 @@ export function useChatConnection(isHidden: () => boolean): void {
   }
   begin().catch(noop)
 
-  watch(isHidden, async () => {
-    if (chat.mode === LiveChatMode.opened || chat.mode === LiveChatMode.busy) await chat.openChat(true)
+  watch(isHidden, async (hidden) => {
+    const hasNoChat = chat.mode === LiveChatMode.opened || chat.mode === LiveChatMode.busy
+    // Settings that a lost connection has failed would leave the window "busy" until the next start.
+    if (hasNoChat || (!hidden && !chat.enabled)) await chat.openChat(true)
     reportVisibility()
   })
 }

@@ -23,6 +23,10 @@ export interface NavigationItem {
   badge?: string
   progress?: number
   suffixText?: string
+  /** A mark at the end of a row of the profile: "VBadge" draws the label as a badge, "span" as a counter. */
+  suffix?: { component: string; label: string }
+  /** A row of the profile that is done has no chevron. */
+  done?: boolean
   parentId?: string | null
   type?: string
   /** Routes on which the entry counts as active. */

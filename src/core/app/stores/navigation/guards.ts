@@ -46,6 +46,11 @@ export function isNavigationItem(value: unknown): value is NavigationItem {
     badge: [isOptionalString],
     progress: [isOptionalNumber],
     suffixText: [isOptionalString],
+    suffix: [
+      isUndefined,
+      (suffix: unknown) => isValidObjectStrict(suffix, { component: [isString], label: [isString] }),
+    ],
+    done: [isOptionalBoolean],
     parentId: [isUndefined, isStringOrNull],
     type: [isOptionalString],
     navigatedFrom: [isUndefined, isArrayOfStrings],

@@ -1,17 +1,18 @@
-import { useServerCookies } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { useStorageManagerStore } from '@/core/app/stores/root'
 import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { useServerCookies } from './useServerCookies'
 
-export function useCacheClearing() {
+export function useCacheClearing({ withServerCookies = false } = {}) {
   const { $t } = useI18n()
   const { showDialog } = useDialogs()
 
   function clear() {
-    useServerCookies()
-      .clear()
-      .catch((error: unknown) => logger.info('The cookies on the server could not be cleared', error))
+    if (withServerCookies)
+      useServerCookies()
+        .clear()
+        .catch((error: unknown) => logger.info('The cookies on the server could not be cleared', error))
     useStorageManagerStore().clearCache()
     showDialog({
       presetName: PresetName.ALERT_SUCCESS_NO_BUTTONS,

@@ -1,0 +1,116 @@
+import type { Referral, ReferralRequirementType, ReferralReward, ReferralRewardLevel, ReferralStatus } from '@/api'
+import { keptFor, type Call } from '../area.ts'
+import type { Customer } from '../customers.ts'
+import { paymentsOf } from '../payments/book.ts'
+import type { World } from '../world.ts'
+
+interface Level {
+  depositAmount: number
+  rewardType: string
+  count: number
+  nominalValue: number
+  amount: number
+}
+
+interface Programme {
+  code: string
+  /** The highest first. */
+  levels: [Level, ...Level[]]
+  requirements: ReferralRequirementType[]
+  statuses: Record<ReferralStatus, number>
+}
+
+const programmeOf = (world: World) => world.demo.file<{ friends: Programme }>('customers').friends
+const paidLevels = keptFor((_world: World) => new Map<Customer, Level>())
+
+export const inviterFor = (world: World, code: string | undefined): Customer | undefined =>
+  code === programmeOf(world).code ? world.customers.all.find(({ invitedFriends }) => invitedFriends) : undefined
+
+export const firstDepositOf = (customer: Customer): number =>
+  paymentsOf(customer).find(({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED')?.amount ??
+  0
+
+const friendsReward = ({ rewardType, count, nominalValue, amount }: Level): ReferralReward => ({
+  rewardType,
+  count,
+  nominalValue,
+  amount,
+})
+
+/** Half of the friend's, so that a screen that mixes the two up shows it. */
+const invitersReward = (level: Level): ReferralReward => ({
+  ...friendsReward(level),
+  nominalValue: level.nominalValue / 2,
+  amount: level.amount / 2,
+})
+
+export const rewardLevels = (world: World): ReferralRewardLevel[] =>
+  programmeOf(world).levels.map((level) => ({
+    depositAmount: level.depositAmount,
+    rewardAmount: { playerReward: [invitersReward(level)], referralReward: [friendsReward(level)] },
+  }))
+
+function describe(world: World, status: ReferralStatus, isMet: (type: string) => boolean, paid: Level | undefined) {
+  const { requirements, levels } = programmeOf(world)
+  return {
+    status,
+    registrationDate: null,
+    requirements: requirements.map((type) => ({
+      type,
+      satisfied: isMet(type),
+      requiredValue: type === 'DEPOSIT' ? Math.min(...levels.map(({ depositAmount }) => depositAmount)) : null,
+      currency: type === 'DEPOSIT' ? 'RUB' : null,
+    })),
+    referralReward: paid ? friendsReward(paid) : null,
+    playerReward: paid ? invitersReward(paid) : null,
+    playerRewardOptions: levels.map(invitersReward),
+  }
+}
+
+const levelReached = (world: World, friend: Customer) =>
+  programmeOf(world).levels.find(({ depositAmount }) => firstDepositOf(friend) >= depositAmount)
+
+/** An invited customer, whose steps follow from what they have really done. */
+export function referralOf({ world, say }: Call, friend: Customer): Referral {
+  const steps: Record<string, boolean> = {
+    REGISTRATION: true,
+    IDENTIFICATION: friend.identification.canGamble === true,
+    DEPOSIT: levelReached(world, friend) !== undefined,
+    BET: world.bets.of(friend).length > 0,
+  }
+  const paid = paidLevels(world).get(friend)
+  const status = paid ? 'COMPLETED' : Object.values(steps).every(Boolean) ? 'AVAILABLE' : 'PENDING'
+  const [firstName = null, lastName = null] = say<string>(friend.data['fullName']).split(' ').filter(Boolean)
+  const details = describe(world, status, (type) => steps[type] ?? false, paid)
+  return { ...details, customerId: Number(friend.login), firstName, lastName }
+}
+
+/** The newest first. */
+export function friendsOf(call: Call): Referral[] {
+  const { world, customer, demo } = call
+  const { levels, statuses } = programmeOf(world)
+  const { names } = demo<{ friends: { names: string[] } }>('customers').friends
+  const pastStatuses = (['COMPLETED', 'AVAILABLE', 'PENDING'] as const).flatMap((status) =>
+    Array.from({ length: statuses[status] }, () => status),
+  )
+  const past = pastStatuses.slice(0, customer.invitedFriends ?? 0).map((status, index): Referral => {
+    const [firstName = null, lastName = null] = names[index]?.split(' ') ?? []
+    const paid = status === 'COMPLETED' ? levels[index % levels.length] : undefined
+    const details = describe(world, status, (type) => status !== 'PENDING' || type === 'REGISTRATION', paid)
+    return { ...details, customerId: 800_001 + index, firstName, lastName }
+  })
+  const invited = world.customers.all.filter(({ invitedBy }) => invitedBy === customer.login)
+  return [...past, ...invited.map((friend) => referralOf(call, friend))].reverse()
+}
+
+/** Gives both their freebets, once; by the lowest level when the friend has reached none. */
+export function payRewards(world: World, friend: Customer): void {
+  const inviter = world.customers.find(friend.invitedBy ?? '')
+  const level = levelReached(world, friend) ?? programmeOf(world).levels.at(-1)
+  if (!inviter || !level || paidLevels(world).has(friend)) return
+  paidLevels(world).set(friend, level)
+  for (let given = 0; given < level.count; given += 1) {
+    world.bets.giveFreebet(friend, { amount: level.nominalValue })
+    world.bets.giveFreebet(inviter, { amount: level.nominalValue / 2 })
+  }
+}

@@ -1,0 +1,151 @@
+import {
+  doActivateAffiliateProgram,
+  doCreateBonusCode,
+  getAffiliatedCustomers,
+  getBonusCodes,
+  getGeneralStats,
+  type ActivateAffiliateProgramRequest,
+  type AffiliatedLoginsRequest,
+  type GetBonusCodesData,
+  type GetGeneralStatsData,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import {
+  BaseModuleActions,
+  createStoreModule,
+  useStoreModule,
+  type ContextOf,
+  type RootStore,
+} from '@/core/app/stores/modules'
+import { noop } from '@/core/async'
+import { toError } from '@/core/errors'
+import { logger } from '@/core/logging'
+import { useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
+import { useNewestRequest } from '../newestRequest'
+import { AffiliateGetters, AffiliateMutations, AffiliateState } from './affiliateState'
+import { AffiliateDateRange } from './periods'
+
+interface StatsRequest {
+  page?: number
+  range?: string
+  silent?: boolean
+}
+
+class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetters, AffiliateMutations> {
+  private rememberSession!: ReturnType<typeof useSessionMemory>
+  private beginOperationsRequest!: ReturnType<typeof useNewestRequest>
+  private beginCustomersRequest!: ReturnType<typeof useNewestRequest>
+
+  override $init(store: RootStore): void {
+    super.$init(store)
+    this.rememberSession = useSessionMemory()
+    this.beginOperationsRequest = useNewestRequest()
+    this.beginCustomersRequest = useNewestRequest()
+    useSessionEnd(() => this.mutations.resetAffiliateState())
+  }
+
+  fetchGeneralStats({
+    page = 0,
+    range = AffiliateDateRange.OneDay,
+    silent,
+  }: StatsRequest): Promise<GetGeneralStatsData> {
+    const options = { page, range }
+    return getGeneralStats(getApiClient(), (data) => data.queries.affiliate.getGeneralStats, { options }, { silent })
+  }
+
+  async getProfileGeneralStats(request: StatsRequest): Promise<void> {
+    const isSameSession = this.rememberSession()
+    const { stats } = await this.fetchGeneralStats(request)
+    if (isSameSession()) this.mutations.setStats(stats)
+  }
+
+  async getOperationsHistory({ range = AffiliateDateRange.OneDay, ...request }: StatsRequest): Promise<void> {
+    const isNewest = this.beginOperationsRequest()
+    const { operations, totalCount } = await this.fetchGeneralStats({ ...request, range })
+    if (!isNewest()) return
+    this.mutations.setOperationsHistory({ operations: operations ?? [], totalCount: totalCount ?? 0, range })
+  }
+
+  clearSelectedOperation(): void {
+    this.mutations.setSelectedOperation(null)
+  }
+
+  async doActivation(options: ActivateAffiliateProgramRequest): Promise<void> {
+    const isSameSession = this.rememberSession()
+    const { result } = await doActivateAffiliateProgram(
+      getApiClient(),
+      (data) => data.mutations.affiliate.activateAffiliateProgram,
+      { options: { ...options } },
+    )
+    // The partner status is part of the customer's record.
+    if (result === 'OK' && isSameSession()) await useUserStore().loadCustomerData(true)
+  }
+
+  requestBonusCodes(silent = false): Promise<GetBonusCodesData> {
+    return getBonusCodes(getApiClient(), (data) => data.queries.affiliate.getBonusCodes, {}, { silent })
+  }
+
+  async getBonusCodes(silent = false): Promise<void> {
+    const isSameSession = this.rememberSession()
+    const answer = await this.requestBonusCodes(silent)
+    if (!isSameSession()) return
+    this.mutations.setBonusCodeLoaded(true)
+    if (!answer) return
+    this.mutations.setBonusCodes([...(answer.bonusCodes ?? [])])
+    this.mutations.setMaxBonusCodesCount(answer.maxCount ?? this.state.maxBonusCodesCount)
+  }
+
+  /** Never fails: the reason for a no is in `addBonusCodeError`. */
+  async createBonusCode(code: string): Promise<boolean> {
+    const isSameSession = this.rememberSession()
+    const isListed = () => this.state.bonusCodes.some(({ bonusCode }) => bonusCode === code)
+    const wasListed = isListed()
+    this.mutations.setAddBonusCodeError()
+    this.mutations.setLastAddedBonusCode(code)
+    try {
+      const options = { bonusCode: code }
+      await doCreateBonusCode(getApiClient(), (data) => data.mutations.affiliate.createBonusCode, { options })
+      return isSameSession()
+    } catch (error) {
+      // When an answer is lost the request is repeated, and the server refuses the code that it has just created.
+      if (isSameSession()) await this.getBonusCodes(true).catch(noop)
+      if (isListed() && !wasListed) return true
+      // After a logout or a later attempt the refusal would stand under another code.
+      if (this.state.lastAddedBonusCode === code) this.mutations.setAddBonusCodeError(toError(error).message)
+      return false
+    }
+  }
+
+  /** Never fails: the list that is held stays. */
+  async fetchAffiliateCustomers(options: AffiliatedLoginsRequest): Promise<void> {
+    const isNewest = this.beginCustomersRequest()
+    this.mutations.setAffiliateCustomersLoader(true)
+    try {
+      const { affiliatedCustomers } = await getAffiliatedCustomers(
+        getApiClient(),
+        (data) => data.queries.affiliate.getAffiliatedCustomers,
+        { options },
+      )
+      const { isDepositedOnly, range } = options
+      if (isNewest()) this.mutations.setAffiliatedCustomers(affiliatedCustomers ?? [], { isDepositedOnly, range })
+    } catch (error) {
+      logger.error('fetchAffiliateCustomers', error)
+    }
+    if (isNewest()) this.mutations.setAffiliateCustomersLoader(false)
+  }
+}
+
+const affiliateModule = createStoreModule(
+  { state: AffiliateState, getters: AffiliateGetters, mutations: AffiliateMutations, actions: AffiliateActions },
+  'Affiliate',
+)
+
+export type AffiliateContext = ContextOf<typeof affiliateModule>
+
+function getAffiliateModule() {
+  return affiliateModule
+}
+
+export function useAffiliateModule(): AffiliateContext {
+  return useStoreModule(getAffiliateModule)
+}

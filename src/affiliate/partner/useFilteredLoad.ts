@@ -1,0 +1,40 @@
+import { useIsStanding } from '@/core/utils/dom'
+import { shallowReadonly, shallowRef, type Ref } from 'vue'
+
+interface Options<Filter> {
+  /** What the controls above the list show. */
+  filter: Ref<Filter>
+  /** The filter of the list that the store holds, if it holds one. */
+  getHeldFilter: () => Filter | null | undefined
+  /** Keeps only the answer to its newest call. */
+  request: (filter: Filter, silent: boolean) => Promise<void>
+}
+
+/** A list belongs to the filter above it: when no new list comes, the controls go back to the one on the screen. */
+export function useFilteredLoad<Filter>({ filter, getHeldFilter, request }: Options<Filter>) {
+  const isStanding = useIsStanding()
+  const isLoading = shallowRef(false)
+  let newest = 0
+
+  async function load(silent = false): Promise<void> {
+    const own = (newest += 1)
+    isLoading.value = true
+    try {
+      await request(filter.value, silent)
+    } catch (error) {
+      if (own === newest) throw error
+    } finally {
+      if (own === newest && isStanding()) {
+        filter.value = getHeldFilter() ?? filter.value
+        isLoading.value = false
+      }
+    }
+  }
+
+  function choose(chosen: Filter): Promise<void> {
+    filter.value = chosen
+    return load()
+  }
+
+  return { isLoading: shallowReadonly(isLoading), load, choose }
+}

@@ -1,0 +1,42 @@
+import type { ReferralRequirement } from '@/api'
+import { useI18n, useI18nStore } from '@/core/app/i18n'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useFormatMoney } from '@/customer/session'
+import { computed } from 'vue'
+import { useReferralProgramStore } from '../referralProgram.store'
+import { formatReferralRewardRows } from '../rewardTexts'
+import {
+  getReferralRequirementLabel,
+  getReferralRequirementRoute,
+  getSatisfiedRequirements,
+  type ReferralStep,
+} from './requirements'
+
+/** The layout makes a new popup for each login, and the store forgets the record with the session. */
+export function useReferralPopup() {
+  const { $t } = useI18n()
+  const i18n = useI18nStore()
+  const formatMoney = useFormatMoney()
+  const store = useReferralProgramStore()
+
+  if (useSiteConfigStore().isProfileReferralProgramEnabled) void store.setProgramReferral()
+
+  const requirements = computed(() => store.programReferral?.referralDetails?.requirements ?? [])
+  const toStep = (requirement: ReferralRequirement): ReferralStep => ({
+    type: requirement.type,
+    label: getReferralRequirementLabel(requirement, $t, formatMoney),
+  })
+
+  return {
+    /** Until the reward has been given. */
+    isShown: computed(() => store.programReferral !== null && !store.programReferral.referralDetails?.referralReward),
+    stepCount: computed(() => requirements.value.length),
+    completedSteps: computed(() => getSatisfiedRequirements(requirements.value).map(toStep)),
+    currentSteps: computed(() =>
+      requirements.value
+        .filter(({ satisfied }) => !satisfied)
+        .map((open) => ({ ...toStep(open), to: getReferralRequirementRoute(open) })),
+    ),
+    table: computed(() => formatReferralRewardRows(store.programReferral?.rewards, $t, formatMoney, i18n.locale)),
+  }
+}

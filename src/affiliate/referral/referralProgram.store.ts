@@ -1,0 +1,118 @@
+import {
+  getAvailability as requestAvailability,
+  getDetails,
+  getReferral,
+  getRewards,
+  type ReferralAvailability,
+  type ReferralProgramDetails,
+  type ReferralRecord,
+  type ReferralRewards,
+} from '@/api'
+import { getApiClient } from '@/api/client'
+import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { defineStore } from 'pinia'
+import { computed, shallowRef } from 'vue'
+import { useNewestRequest } from '../newestRequest'
+import { useInvitationCredit } from './invitationCredit'
+
+const silently = { silent: true }
+
+/** In the server's records the `playerReward` is the inviting customer's, the `referralReward` the invited friend's. */
+export const useReferralProgramStore = defineStore('referral-program', () => {
+  const formatMoney = useFormatMoney()
+  const rememberSession = useSessionMemory()
+  const beginRewardsRequest = useNewestRequest()
+  const creditInvitation = useInvitationCredit()
+
+  /** Of a customer who was invited. */
+  const programReferral = shallowRef<ReferralRecord | null>(null)
+  /** Of a customer who invites. */
+  const programDetails = shallowRef<Partial<ReferralProgramDetails> | null>(null)
+  const availability = shallowRef<ReferralAvailability | null>(null)
+  /** Of the invitation that a guest has followed. */
+  const rewards = shallowRef<Partial<ReferralRewards> | null>(null)
+
+  const totalReward = computed(() => formatMoney(programDetails.value?.totalRewardAmount ?? 0))
+
+  useSessionEnd(() => {
+    clearProgramReferral()
+    clearRewards()
+    programDetails.value = null
+    availability.value = null
+  })
+
+  /** Never fails: without a record nothing is drawn. */
+  async function setProgramReferral(): Promise<void> {
+    const isSameSession = rememberSession()
+    const record = await getReferral(
+      getApiClient(),
+      (data) => data.queries.refProgram.getReferral,
+      { options: {} },
+      silently,
+    ).catch(() => null)
+    if (isSameSession()) programReferral.value = record
+  }
+
+  function clearProgramReferral() {
+    programReferral.value = null
+  }
+
+  async function setRewards(referralCode: string): Promise<void> {
+    const isNewest = beginRewardsRequest()
+    try {
+      const options = { referralCode }
+      const answer = await getRewards(
+        getApiClient(),
+        (data) => data.queries.refProgram.getRewards,
+        { options },
+        silently,
+      )
+      if (!isNewest()) return
+      rewards.value = answer ?? {}
+      void creditInvitation(referralCode)
+    } catch (error) {
+      if (isNewest()) clearRewards()
+      throw error
+    }
+  }
+
+  function clearRewards() {
+    rewards.value = null
+  }
+
+  async function getAvailability(): Promise<void> {
+    const isSameSession = rememberSession()
+    const answer = await requestAvailability(
+      getApiClient(),
+      (data) => data.queries.refProgram.getAvailability,
+      { options: {} },
+      silently,
+    )
+    if (isSameSession()) availability.value = answer
+  }
+
+  async function getRefDetails(): Promise<void> {
+    const isSameSession = rememberSession()
+    const answer = await getDetails(
+      getApiClient(),
+      (data) => data.queries.refProgram.getDetails,
+      { options: {} },
+      silently,
+    )
+    if (isSameSession()) programDetails.value = answer ?? {}
+  }
+
+  return {
+    programReferral,
+    programDetails,
+    availability,
+    rewards,
+    totalReward,
+    setProgramReferral,
+    clearProgramReferral,
+    setRewards,
+    clearRewards,
+    getAvailability,
+    getRefDetails,
+  }
+})

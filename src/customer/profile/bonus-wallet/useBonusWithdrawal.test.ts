@@ -1,0 +1,52 @@
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { Deferred } from '@/core/async'
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { useProfileInTests } from '../testing/profileForTests'
+import { CurrentModal, useBonusWithdrawal } from './useBonusWithdrawal'
+
+const { openPage } = useProfileInTests()
+
+function begin() {
+  const answer = new Deferred()
+  const wallet = { money: '1 500 ₽', withdraw: vi.fn(() => answer.promise), reload: vi.fn() }
+  const { page } = openPage(() => useBonusWithdrawal(() => wallet.money, wallet.reload))
+  page.withdrawBonus(wallet.withdraw)
+  return { page, wallet, answer }
+}
+
+it('withdraws and reloads nothing when the confirmation is closed', () => {
+  const { page, wallet } = begin()
+  page.close()
+  expect(wallet.withdraw).not.toHaveBeenCalled()
+  expect(wallet.reload).not.toHaveBeenCalled()
+})
+
+it('withdraws once, and shows a success that was closed too early again with the amount of the tap', async () => {
+  const { page, wallet, answer } = begin()
+  const running = page.confirm()
+  expect(page.currentModal.value).toBe(CurrentModal.BONUS)
+  page.close()
+  wallet.money = '0 ₽'
+  page.withdrawBonus(wallet.withdraw)
+  void page.confirm()
+
+  answer.resolve()
+  await running
+  expect(wallet.withdraw).toHaveBeenCalledOnce()
+  expect(page.currentModal.value).toBe(CurrentModal.BONUS)
+  expect(page.amount.value).toBe('1 500 ₽')
+})
+
+it('puts a warning in the place of the success, and reloads when that is closed', async () => {
+  const { page, wallet, answer } = begin()
+  const running = page.confirm()
+  answer.reject(new Error('Nothing was moved'))
+  await flushPromises()
+  expect(page.currentModal.value).toBe(CurrentModal.NONE)
+  expect(useDialogsStore().currentDialog?.dialog.title).toBe('DUV2_DEPOSIT_ERROR')
+
+  useDialogsStore().closeAllDialogs()
+  await running
+  expect(wallet.reload).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,54 @@
+import { useI18n } from '@/core/app/i18n'
+import { convertToBaseError } from '@/core/errors'
+import { useIsStanding } from '@/core/utils/dom'
+import { shallowReadonly, shallowRef } from 'vue'
+import { useFailureDialog } from '../shared/useFailureDialog'
+
+export enum CurrentModal {
+  NONE = 'NONE',
+  CONFIRM = 'CONFIRM',
+  BONUS = 'BONUS',
+}
+
+/** Runs a withdrawal of bonuses behind a confirmation. `onEnd` is called when its success or failure has been closed. */
+export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
+  const { $t } = useI18n()
+  const isStanding = useIsStanding()
+  const tellFailure = useFailureDialog()
+
+  const currentModal = shallowRef(CurrentModal.NONE)
+  /** As it was at the tap: the wallet's figures fall to 0 while the success window stands. */
+  const amount = shallowRef('')
+  let operation: (() => Promise<void>) | undefined
+  let isRunning = false
+
+  function withdrawBonus(withdraw: () => Promise<void>): void {
+    if (isRunning) return
+    operation = withdraw
+    amount.value = getMoney()
+    currentModal.value = CurrentModal.CONFIRM
+  }
+
+  async function confirm(): Promise<void> {
+    if (!operation || isRunning) return
+    isRunning = true
+    currentModal.value = CurrentModal.BONUS
+    try {
+      await operation().finally(() => (isRunning = false))
+      // Again, if the customer has closed it before the answer came.
+      currentModal.value = CurrentModal.BONUS
+    } catch (error) {
+      currentModal.value = CurrentModal.NONE
+      await tellFailure(convertToBaseError(error), $t('DUV2_DEPOSIT_ERROR'))
+      if (isStanding()) onEnd()
+    }
+  }
+
+  function close(): void {
+    const wasSuccess = currentModal.value === CurrentModal.BONUS
+    currentModal.value = CurrentModal.NONE
+    if (wasSuccess) onEnd()
+  }
+
+  return { currentModal: shallowReadonly(currentModal), amount: shallowReadonly(amount), withdrawBonus, confirm, close }
+}

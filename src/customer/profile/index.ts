@@ -1,0 +1,1 @@
+export { useUserNavigationStore } from './navigation/userNavigation.store'

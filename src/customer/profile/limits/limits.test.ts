@@ -1,0 +1,145 @@
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { RouteName } from '@/core/routing'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { useUserStore } from '@/customer/session'
+import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
+import { noop } from '@/core/async'
+import { assert, describe, expect, it, vi } from 'vitest'
+import { useProfileInTests } from '../testing/profileForTests'
+import { useResponsibleGamblingStore } from './responsibleGambling.store'
+import { useSelfExclusion } from './self-exclusion/useSelfExclusion'
+import { getTimeLeft } from './timeLeft'
+import { useLimitsPage } from './useLimitsPage'
+import { ChangeOutcome, ResponsibleGamblingLimitsType, type LimitChange } from './vocabulary'
+
+const { BET, DEPOSIT } = ResponsibleGamblingLimitsType
+const { server, settle, openPage } = useProfileInTests()
+const change: LimitChange = { limitPeriod: 'weeklyLimit', limit: '1500' }
+const count = (operation: string) => server.backend.journal.count(operation)
+
+it.each([
+  { seconds: -1, left: null },
+  { seconds: 30, left: { hours: 0, minutes: 0 } },
+  { seconds: 90 * 60, left: { hours: 1, minutes: 30 } },
+  { seconds: 25 * 3600, left: { hours: 25, minutes: 0 } },
+  { seconds: 48 * 3600 - 60, left: { hours: 47, minutes: 59 } },
+])('$seconds seconds are $left', ({ seconds, left }) => {
+  expect(getTimeLeft(5000 + seconds * 1000, 5000)).toEqual(left)
+})
+
+describe('the store', () => {
+  it('keeps a changed limit over a load that was asked for before it', async () => {
+    await server.logIn('1000008')
+    const limits = useResponsibleGamblingStore().limitsOf(BET)
+    const held = server.holdAnswer('getBetLimits')
+    const loading = limits.load()
+    await held.answered
+    await limits.change(change)
+    held.release()
+    await loading
+    expect(limits.state.limits?.weeklyLimit).toBe(1500)
+  })
+
+  it("leaves nothing of one customer's limits, late answers or parked change for the next", async () => {
+    await server.logIn('1000008')
+    const store = useResponsibleGamblingStore()
+    await store.limitsOf(DEPOSIT).load()
+    store.park({ kind: BET, change })
+    const held = server.holdAnswer('getBetLimits')
+    const loading = store.limitsOf(BET).load().catch(noop)
+    await held.answered
+    await useUserStore().logout()
+    held.release()
+    await loading
+    expect(store.limitsOf(BET).state.limits).toBeNull()
+    expect(store.limitsOf(DEPOSIT).state.limits).toBeNull()
+    expect(store.takeParked()).toBeUndefined()
+  })
+
+  it.each([
+    { refusal: 'a limit that is raised too early', limit: '900', arrange: noop },
+    {
+      refusal: 'a result other than "OK"',
+      limit: '100',
+      arrange: () =>
+        server.answerOnce('setBetLimits', 'mutations.limits.setBetLimits', {
+          result: 'ERROR',
+          limits: null,
+          limitsUpdatableAt: null,
+        }),
+    },
+  ])('tells of $refusal once, and keeps the old amount', async ({ limit, arrange }) => {
+    await server.logIn('1000008')
+    const told = vi.fn()
+    useEventsBus().on(AppBusEvent.API_ERROR, told)
+    const limits = useResponsibleGamblingStore().limitsOf(BET)
+    await limits.load()
+    arrange()
+    expect(await limits.change({ limitPeriod: 'dailyLimit', limit })).toBe(ChangeOutcome.NotDone)
+    expect(told).toHaveBeenCalledOnce()
+    expect(limits.state.limits?.dailyLimit).toBe(500)
+    expect(limits.changing.size).toBe(0)
+  })
+})
+
+describe('a change that waits for the PIN code', () => {
+  it.each([
+    { what: 'its own page opens', kind: BET, meanwhile: noop, sent: 1 },
+    { what: 'the other page opens', kind: DEPOSIT, meanwhile: noop, sent: 0 },
+    { what: 'the check is abandoned', kind: BET, meanwhile: () => usePinCodeModule().actions.abandon(), sent: 0 },
+  ] as const)('goes out $sent times when $what, and never later', async ({ kind, meanwhile, sent }) => {
+    await server.logIn('1000008')
+    useResponsibleGamblingStore().park({ kind: BET, change })
+    meanwhile()
+    for (const opened of [kind, BET] as const) {
+      const { leave } = openPage(() => useLimitsPage(opened))
+      await settle()
+      leave()
+    }
+    expect(count('setBetLimits') + count('setDepositLimits')).toBe(sent)
+  })
+
+  it('is gone when its page is left before the limits have come', async () => {
+    await server.logIn('1000008')
+    useResponsibleGamblingStore().park({ kind: BET, change })
+    openPage(() => useLimitsPage(BET)).leave()
+    await settle()
+    openPage(() => useLimitsPage(BET))
+    await settle()
+    expect(count('setBetLimits')).toBe(0)
+  })
+
+  it.each([
+    { isLeft: false, route: RouteName.PIN_CODE_PROFILE, step: 'VERIFY' },
+    { isLeft: true, route: undefined, step: null },
+  ])('opens the PIN screen only from a page that stands (left: $isLeft)', async ({ isLeft, route, step }) => {
+    const customer = await server.logIn('1000008')
+    customer.pinCode = { code: '135790', askedAtLogin: false }
+    const { page, leave, routeName } = openPage(() => useLimitsPage(BET))
+    await settle()
+    const sending = page.handleLimit(change)
+    if (isLeft) leave()
+    await sending
+    expect(routeName()).toBe(route)
+    expect(usePinCodeModule().state.step).toBe(step)
+  })
+})
+
+it('sends one self-exclusion however often the countdown reports zero, and cannot be closed meanwhile', async () => {
+  await useSiteConfigStore().updateSiteConfigSettings()
+  await server.logIn('1000001')
+  const dialogs = useDialogsStore()
+  const send = vi.spyOn(useResponsibleGamblingStore(), 'doSelfExclusion')
+  const { page } = openPage(useSelfExclusion)
+  await settle()
+  page.startCountdown()
+  const id = dialogs.currentDialog?.dialog.id
+  assert(id)
+  for (let second = 0; second < 5; second++) dialogs.callAction(id, DialogAction.MODAL_COUNTDOWN)
+  expect(dialogs.currentDialog?.dialog).toMatchObject({ id, buttons: [], isCloseAllowed: false })
+
+  await settle()
+  expect(send).toHaveBeenCalledOnce()
+  expect(dialogs.currentDialog?.dialog.title).toBe('DUV2_OPERATION_FINISHED')
+})

@@ -1,0 +1,47 @@
+import { BonusCategory } from '@/api'
+import {
+  BalanceMode,
+  useBonusModule,
+  useBonusWalletStore,
+  useCashbackModule,
+  useOnboardingStore,
+  usePointsExchangeStore,
+} from '@/bonuses'
+import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
+import { localStorageManager } from '@/core/storage'
+import { useIsStanding } from '@/core/utils/dom'
+import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
+import { computed, onMounted } from 'vue'
+
+export function useProfilePage() {
+  const user = useUserStore()
+  const finance = useCustomerFinanceStore()
+  const bonus = useBonusModule()
+  const wallet = useBonusWalletStore()
+  const cashback = useCashbackModule()
+  const onboarding = useOnboardingStore()
+  const exchange = usePointsExchangeStore()
+  const isStanding = useIsStanding()
+
+  const balanceMode = computed(() => {
+    const hasCasinoBonus = Boolean(wallet.bonusByCategory(BonusCategory.CBC))
+    const hasCashback = cashback.getters.isCashbackAvailable
+    if (hasCasinoBonus && hasCashback) return BalanceMode.Slider
+    return hasCasinoBonus || hasCashback ? BalanceMode.Multiple : BalanceMode.Single
+  })
+
+  onMounted(async () => {
+    if (onboarding.onboardingLength === 0) await onboarding.getOnboarding({})
+    if (isStanding()) await bonus.actions.getBonusWalletTransferAmount(true)
+    if (isStanding()) await finance.loadData(true)
+    if (isStanding()) await exchange.getEncashBonusData()
+  })
+
+  /** The shell then leaves the page, which is for customers only. */
+  function logout(): Promise<void> {
+    localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
+    return user.logout()
+  }
+
+  return { balanceMode, logout }
+}

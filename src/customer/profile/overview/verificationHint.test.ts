@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { getVerificationHint, type VerificationFacts } from './verificationHint'
+
+const byService: VerificationFacts = {
+  videoStatus: null,
+  verificationType: 'CUSTOMER_VERIFICATION_SERVICE',
+  verificationStatus: 'IN_PROCESS',
+  isPurseCheck: false,
+}
+
+it.each<[Partial<VerificationFacts>, string | undefined, string | undefined]>([
+  [{}, 'DUV2_PROFILE_VERIFY_IN_PROCESS_LABEL', undefined],
+  [{ verificationStatus: undefined }, undefined, undefined],
+  [{ verificationType: null, videoStatus: 'PASSED' }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
+  [{ videoStatus: 'INVITED' }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
+  [
+    { verificationStatus: 'STARTED', isPurseCheck: true },
+    'DUV2_PROFILE_PURSE_CHECK_STARTED_LABEL',
+    'DUV2_PROFILE_PURSE_CHECK_STARTED_BTN',
+  ],
+])('%o says %s, with the button %s', (facts, label, button) => {
+  const hint = getVerificationHint({ ...byService, ...facts })
+  expect(hint.label).toBe(label)
+  expect(hint.button).toBe(button)
+})

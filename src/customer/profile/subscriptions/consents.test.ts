@@ -1,0 +1,31 @@
+import { noop } from '@/core/async'
+import { useUserStore } from '@/customer/session'
+import { assert, expect, it } from 'vitest'
+import { useProfileInTests } from '../testing/profileForTests'
+import { getConsentRows, NotificationConsentKey } from './consents'
+import { useConsents } from './useConsents'
+
+const { server, settle, openPage } = useProfileInTests()
+
+it.each([
+  { isPushesEnabled: false, isAllowed: true, rows: ['sms true'] },
+  { isPushesEnabled: true, isAllowed: false, rows: ['pushNotification false', 'sms true'] },
+  { isPushesEnabled: true, isAllowed: true, rows: ['pushNotification true', 'sms true'] },
+])('pushes supported $isPushesEnabled, allowed $isAllowed: $rows', ({ rows, ...phone }) => {
+  const shown = getConsentRows({ pushNotification: true, sms: true }, phone)
+  expect(shown.map(({ id, isEnabled }) => `${id} ${isEnabled}`)).toEqual(rows)
+})
+
+it("saves a tap that comes before this opening's consents with those, not with the old ones", async () => {
+  const customer = await server.logIn('1000001')
+  Object.assign(customer.consents, { sms: false, telephone: false })
+  await useUserStore().getNotificationConsents()
+  customer.consents['telephone'] = true
+
+  const { page } = openPage(() => useConsents({ askToConfirmEmail: noop, reloadPushSettings: async () => {} }))
+  const sms = page.rows.value.find(({ id }) => id === NotificationConsentKey.SMS)
+  assert(sms)
+  await page.toggle(sms)
+  await settle()
+  expect(customer.consents).toMatchObject({ sms: true, telephone: true })
+})

@@ -1,0 +1,29 @@
+import { useVisit } from '@/bonuses'
+import { onBeforeMount } from 'vue'
+
+/**
+ * For records that are saved as a whole. What the store holds when the page opens may be old or incomplete, so a change
+ * waits for this opening's load. `isReady` repeats a load that has failed, and is false when the page was left meanwhile.
+ */
+export function useLoadBeforeSaving(load: (silent: boolean) => Promise<void>) {
+  const rememberVisit = useVisit()
+  let loading: Promise<void> | undefined
+
+  function reload(silent = false): Promise<void> {
+    loading = load(silent).catch((error: unknown) => {
+      loading = undefined
+      throw error
+    })
+    return loading
+  }
+
+  async function isReady(): Promise<boolean> {
+    const isSameVisit = rememberVisit()
+    await (loading ?? reload())
+    return isSameVisit()
+  }
+
+  onBeforeMount(reload)
+
+  return { isReady, reload }
+}

@@ -1,0 +1,160 @@
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { contentOf, useApp } from './app'
+import { button, enterCode } from './logIn'
+
+const app = useApp()
+const partner = '1000002'
+const invitation = '/referral-registration?reftag=FRIEND1'
+const refusal = { errors: [{ extensions: { errorCode: 'NO', message: 'Сейчас нельзя' } }] }
+
+const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alertdialog'))
+const cards = (page: Page) => page.locator('.affiliate-card')
+const period = (page: Page) => page.getByRole('combobox', { name: 'Период' })
+const goTo = (page: Page, path: string) => page.evaluate((hash) => void (location.hash = hash), path)
+const refuseNext = (operation: string) =>
+  app.backend.mishaps.add({ kind: 'answer', operation, answer: refusal, times: 1 })
+
+async function register(page: Page, suffix: string, bonusCode?: string) {
+  const field = (name: string) => page.locator(`.registration input[name=${name}]`)
+  await field('BIRTH_DATE').fill('01021990')
+  await page.locator('.registration input[type=tel]').first().fill(suffix)
+  await field('EMAIL').fill(`${suffix}@example.test`)
+  await field('PASSWORD').fill('Fresh-5678')
+  await page.locator('.checkbox__box').click()
+  if (bonusCode) {
+    await page.getByText('Ввести бонус-код').click()
+    await field('BONUS_CODE').fill(bonusCode)
+  }
+  await button(page, 'Зарегистрироваться').click()
+  await page.locator('.sms-code-input').waitFor()
+  await enterCode(page, app.backend.world.outbox.latest(`+7${suffix}`)?.code)
+  await contentOf(page, 'customer-identification').waitFor()
+}
+
+it.each([
+  { opened: 'at the start', start: invitation, suffix: '9165550001' },
+  { opened: 'while the application runs', start: '/?home', suffix: '9165550002' },
+])('credits an invitation that is opened $opened', async ({ start, suffix }) => {
+  const inviter = await app.open({ path: '/referral-program', customer: partner })
+  const friends = inviter.locator('.referral-avatar')
+  await friends.first().waitFor()
+  const before = await friends.count()
+
+  const page = await app.open({ path: start })
+  if (start !== invitation) {
+    await contentOf(page, 'home').waitFor()
+    await goTo(page, invitation)
+  }
+  await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
+  await page.getByText(/Пополните счёт на сумму от 5\s000/).waitFor()
+  await button(page, 'Зарегистрироваться').click()
+  await register(page, suffix)
+
+  await goTo(page, '/')
+  await page.getByRole('button', { name: /Выполнено шагов 1\/4/ }).click()
+  await page.getByRole('link', { name: 'Идентификация' }).last().click()
+  await contentOf(page, 'customer-identification').waitFor()
+
+  await inviter.reload()
+  await expect.poll(() => friends.count()).toBe(before + 1)
+})
+
+it('leads home from an invitation that is empty or unknown, and leaves the way back open', async () => {
+  const page = await app.open({ path: '/affiliate-program' })
+  await page.getByRole('link', { name: /регистр/i }).waitFor()
+  for (const code of ['', 'NOBODY']) {
+    await goTo(page, `/referral-registration?reftag=${code}`)
+    await contentOf(page, 'home').waitFor()
+    await page.goBack()
+    await contentOf(page, 'affiliate-program').waitFor()
+    expect(page.url()).toMatch(/affiliate-program$/)
+  }
+})
+
+it('makes a customer a partner, whose new bonus code brings a registration', async () => {
+  const page = await app.open({ path: '/affiliate-profile', customer: '1000007' })
+  const activate = button(page, 'Активировать')
+  expect(await activate.isDisabled()).toBe(true)
+  await page.locator('.checkbox__box').click()
+  await activate.click()
+  await page.getByText('https://go.example/?wm=1000007').waitFor()
+
+  await button(page, 'Добавить код').click()
+  await button(page, 'Создать').click()
+  const code = dialog(page).getByRole('textbox')
+  await code.fill('ZOYA')
+  await button(page, 'Добавить').click()
+  await code.fill('marmot')
+  await button(page, 'Добавить').click()
+  await page.getByText('Такой код уже есть').waitFor()
+  // The code that was too short was not sent.
+  expect(app.backend.journal.latest.filter(({ operation }) => operation === 'doCreateBonusCode')).toHaveLength(1)
+  await code.fill('ZOYA2024')
+  await code.press('Enter')
+  await dialog(page).getByText('Бонус-код создан').waitFor()
+  await dialog(page).getByText('Закрыть').click()
+  await page.getByText('1/4').waitFor()
+
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await button(page, 'ZOYA2024').click()
+  await button(page, 'Скопировать ссылку').click()
+  await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toMatch(/wm=1000007&bcode=ZOYA2024$/)
+
+  await register(await app.open({ path: '/registration' }), '9165550003', 'zoya2024')
+  await goTo(page, '/affiliate-registrations')
+  await cards(page).getByText('ZOYA2024').waitFor()
+  await page.getByRole('tab', { name: 'С пополнением' }).click()
+  await page.getByText('0 регистраций').waitFor()
+})
+
+it('filters the operations, and never shows a list under another period', async () => {
+  app.expectComplaint(/Сейчас нельзя/)
+  const page = await app.open({ path: '/affiliate-history-operations/operation', customer: partner })
+  await page.getByRole('heading', { name: 'История операций (RUB)' }).waitFor()
+  await cards(page).nth(10).waitFor()
+  await period(page).selectOption('7')
+  await cards(page).nth(5).waitFor({ state: 'detached' })
+  const ofTheWeek = await cards(page).allInnerTexts()
+
+  refuseNext('getGeneralStats')
+  await period(page).selectOption('15')
+  await dialog(page).getByText('Закрыть').click()
+  expect(await period(page).inputValue()).toBe('7')
+
+  await cards(page).first().click()
+  await page.getByText('Ожидаемый баланс:', { exact: true }).waitFor()
+  await page.goBack()
+  await expect.poll(() => cards(page).allInnerTexts()).toEqual(ofTheWeek)
+
+  await goTo(page, '/affiliate-profile')
+  await button(page, 'История начислений').click()
+  await expect.poll(() => period(page).inputValue()).toBe('30')
+})
+
+it('repeats a failed load of the profile, and sends a moved or closed partner away after a cold start', async () => {
+  const customer = '1000008'
+  const setState = (page: Page, state: string) =>
+    page.request.post(`${app.address}/backend/partners/state`, { data: { login: customer, state } })
+  const page = await app.open({ path: '/affiliate-program', customer })
+  await page.clock.install()
+  await setState(page, 'YES')
+  await page.reload()
+  await contentOf(page, 'affiliate-program').waitFor()
+  refuseNext('getGeneralStats')
+  await goTo(page, '/affiliate-profile')
+  await expect
+    .poll(async () => {
+      await page.clock.fastForward(10_000)
+      return page.getByText('Процент от дохода').count()
+    })
+    .toBe(1)
+  expect(await dialog(page).count()).toBe(0)
+
+  await setState(page, 'MOVED')
+  await page.reload()
+  await page.getByText('Ваш партнёрский профиль переехал').waitFor()
+
+  await setState(page, 'CLOSED')
+  await contentOf(await app.open({ path: '/affiliate-profile', customer }), 'home').waitFor()
+})
