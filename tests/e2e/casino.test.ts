@@ -113,6 +113,7 @@ it('offers another try when a start is lost, and a way out of a game that never 
   await page.locator('iframe[name=egsGame]').waitFor({ state: 'attached' })
   await closeGame(page)
   await backInLobby(page)
+  expect(await page.locator('.quick-bets-details').count()).toBe(0)
 })
 
 it('lets the customer out of a game that fills the history and keeps naming other games', async () => {
@@ -128,6 +129,7 @@ it('lets the customer out of a game that fills the history and keeps naming othe
   await page.waitForURL(/play\/boxing$/)
   await closeGame(page)
   await backInLobby(page)
+  expect(await page.locator('.quick-bets-details').count()).toBe(0)
 })
 
 it('starts the game anew, as a demonstration, when the session has ended', async () => {
