@@ -117,7 +117,9 @@ it('offers another try when a start is lost, and a way out of a game that never 
 })
 
 it('lets the customer out of a game that fills the history and keeps naming other games', async () => {
-  const page = await app.open({ path: '/quick-bets/fastgames/play/darts' })
+  // From the lobby, whose games need no look-up: each new message would drop the look-up of the one before.
+  const page = await app.open({ path: '/quick-bets' })
+  await card(page, 'Дартс').click()
   await gameOf(page).getByRole('heading').click()
   await gameOf(page)
     .locator('body')
