@@ -19,6 +19,8 @@ export default mergeConfig(
             // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
             pool: 'threads',
             isolate: false,
+            // A test that is the first to load a part of the application waits for its translation.
+            testTimeout: 30_000,
             sequence: { groupOrder: 0 },
           },
         },

@@ -44,7 +44,7 @@ function inputOf(type: GraphQLInputType): unknown {
   return { String: 'x', Boolean: false, JSON: {} }[inner.name] ?? 1
 }
 
-it('answers every operation of the client as its schema says', async () => {
+it('answers every operation of the client itself, and as its schema says', async () => {
   const lines: string[] = []
   const backend = new Backend({ log: (line) => lines.push(line) })
   const origin = await backend.listen()
@@ -58,5 +58,5 @@ it('answers every operation of the client as its schema says', async () => {
   await backend.close()
   expect(requests).toHaveLength(211)
   // Answers that are missing, incomplete or broken are named in the log, beside what the outbox sends.
-  expect(lines.filter((line) => !/made-up data|^(SMS|CALL|EMAIL) to /.test(line))).toEqual([])
+  expect(lines.filter((line) => !/^(SMS|CALL|EMAIL) to /.test(line))).toEqual([])
 }, 30_000)

@@ -20,3 +20,8 @@ test("another company's page is served on an origin of its own and nowhere else"
   expect((await pay(await backend.world.outside.address())).text).toContain('<h1>7 &#60;b&#62;</h1>')
   expect((await pay(await backend.listen())).status).toBe(404)
 })
+
+test('no port is opened after the back end has closed', async () => {
+  await backend.close()
+  await expect(backend.world.outside.address()).rejects.toThrow('closed')
+})

@@ -17,6 +17,7 @@ const maxBodyBytes = 1_000_000
 export class OutsideSite {
   private readonly routes: Routes<OutsideRoute>
   private opened: Promise<Server> | undefined
+  private isClosed = false
 
   constructor(
     private readonly world: World,
@@ -27,12 +28,15 @@ export class OutsideSite {
   }
 
   async address(): Promise<string> {
+    // A request that is still under way would open a port that nobody closes.
+    if (this.isClosed) throw new Error('The back end has been closed.')
     this.opened ??= this.open()
     const { port } = (await this.opened).address() as AddressInfo
     return `${this.certificate ? 'https' : 'http'}://127.0.0.1:${port}`
   }
 
   async close(): Promise<void> {
+    this.isClosed = true
     const server = await this.opened
     if (!server) return
     server.closeAllConnections()
@@ -43,6 +47,8 @@ export class OutsideSite {
     const handle = (request: IncomingMessage, response: ServerResponse) =>
       void this.answer(request).then((content) => send(request, response, content))
     const server = this.certificate ? createSecureServer(this.certificate, handle) : createServer(handle)
+    // The site alone must not keep the process alive: every application opens it, by asking for its configuration.
+    server.unref()
     return new Promise((resolve, reject) => server.once('error', reject).listen(0, '127.0.0.1', () => resolve(server)))
   }
 

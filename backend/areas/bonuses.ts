@@ -6,7 +6,15 @@ import type {
   WithdrawSportBonusRequest,
 } from '@/api'
 import { keptFor, Refusal, type Area, type Call } from '../area.ts'
-import { bonusesOf, collectBonuses, costOfRefusal, grantBonus, refuseBonus, type Bonus } from '../bonuses/campaigns.ts'
+import {
+  bonusesOf,
+  casinoWagerOf,
+  collectBonuses,
+  costOfRefusal,
+  grantBonus,
+  refuseBonus,
+  type Bonus,
+} from '../bonuses/campaigns.ts'
 import type { Customer } from '../customers.ts'
 
 interface PromotionsFile {
@@ -44,7 +52,7 @@ export default {
       currencyCode: customer.currency,
     }),
 
-    'bonuses.getBonusWagers': ({ customer, demo }: Call) => ({
+    'bonuses.getBonusWagers': ({ customer, demo, world }: Call) => ({
       bonuses: demo<PromotionsFile>('promotions')
         .wagers.filter(({ widgetName }) => customer.wagers.includes(widgetName))
         .map((wager, index) => ({
@@ -52,8 +60,11 @@ export default {
           expiringThrough: null,
           bonusId: index + 1,
           ...wager,
-          ...(wager.category === 'CBC' && { walletBalanceNumber: customer.bonusBalances.CBC }),
           progress: wager.progress / 100,
+          ...(wager.category === 'CBC' && {
+            walletBalanceNumber: customer.bonusBalances.CBC,
+            ...casinoWagerOf(world, customer),
+          }),
         })),
     }),
 

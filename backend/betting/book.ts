@@ -1,5 +1,6 @@
 import { clearInterval, setInterval } from 'node:timers'
 import { Refusal } from '../area.ts'
+import { rewardBet } from '../bonuses/rewards.ts'
 import type { Customer, OpenBetRecipe } from '../customers.ts'
 import type { Text } from '../demo.ts'
 import type { RunnerResult } from '../line/event.ts'
@@ -91,7 +92,10 @@ export class Book {
     const allowsCashOut = !freebet && type !== 'SYSTEM' && legs.every(({ event }) => !event.isOutright)
     const entered = this.enter(customer, { ...bet, allowsCashOut, acceptedAt: this.world.now() })
     if (freebet) this.freebetsOf(customer).delete(freebet)
-    else this.world.customers.changeBalance(customer, -stake, this.world.now())
+    else {
+      this.world.customers.changeBalance(customer, -stake, this.world.now())
+      rewardBet(this.world, entered)
+    }
     return entered
   }
 

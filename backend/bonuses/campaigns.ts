@@ -1,5 +1,6 @@
-import type { BonusRefuseType, CustomerBonus, CustomerBonusRequirement, RefusedBonus } from '@/api'
+import type { BonusCampaignType, BonusRefuseType, CustomerBonus, CustomerBonusRequirement, RefusedBonus } from '@/api'
 import { keptFor } from '../area.ts'
+import { sumOfAmounts } from '../betting/money.ts'
 import type { Customer } from '../customers.ts'
 import type { Text } from '../demo.ts'
 import type { World } from '../world.ts'
@@ -31,6 +32,9 @@ const fiveBets: Requirement = {
 /** The keys of the bonuses that the customer has confirmed. */
 const confirmedOf = keptFor((_customer: Customer) => new Set<string>())
 
+/** What the customer has staked towards each running bonus, by its key. */
+const stakesOf = keptFor((_customer: Customer) => new Map<string, readonly number[]>())
+
 /** By key: what a deposit has earned, in place of the campaign's ready-made amount. */
 const earnedOf = keptFor((_customer: Customer) => new Map<string, number>())
 
@@ -47,6 +51,49 @@ export function bonusesOf(world: World, customer: Customer): Bonus[] {
       bonusAmount: earnedOf(customer).get(bonus.key) ?? bonus.bonusAmount,
       ...(confirmedOf(customer).has(bonus.key) && running),
     }))
+    .map((bonus) => withStakes(bonus, stakesOf(customer).get(bonus.key)))
+}
+
+/** A bonus whose wager is complete can be collected. */
+function withStakes(bonus: Bonus, stakes: readonly number[] | undefined): Bonus {
+  if (!stakes) return bonus
+  const requirements = bonus.requirements.map((requirement) => {
+    if (requirement.type === 'BET_COUNT') return advanced(requirement, stakes.length)
+    return requirement.type === 'BET_AMOUNT' ? advanced(requirement, sumOfAmounts(stakes)) : requirement
+  })
+  if (bonus.step !== 'WAGER' || !requirements.every(({ satisfied }) => satisfied)) return { ...bonus, requirements }
+  return {
+    ...bonus,
+    requirements,
+    step: 'TRANSFER',
+    stepNumber: bonus.stepCount,
+    transferAmount: bonus.bonusAmount,
+    refuseAvailable: false,
+  }
+}
+
+function advanced(requirement: Requirement, by: number): Requirement {
+  const required = Number(requirement.requiredValue)
+  const current = Math.min(required, sumOfAmounts([Number(requirement.currentValue), by]))
+  const progressBarValue = Math.floor((100 * current) / required)
+  return { ...requirement, currentValue: String(current), progressBarValue, satisfied: current === required }
+}
+
+/** Counts a stake towards every running bonus of that kind. */
+export function countStake(world: World, customer: Customer, type: BonusCampaignType, stake: number): void {
+  const stakes = stakesOf(customer)
+  for (const { key, campaignType, bonusState } of bonusesOf(world, customer)) {
+    if (campaignType === type && bonusState === 'ACTIVE') stakes.set(key, [...(stakes.get(key) ?? []), stake])
+  }
+}
+
+/** How much of the casino bonus is wagered; nothing for a customer without one. */
+export function casinoWagerOf(world: World, customer: Customer) {
+  const wager = bonusesOf(world, customer)
+    .filter(({ campaignType }) => campaignType === 'EGS')
+    .flatMap(({ requirements }) => requirements)
+    .find(({ type }) => type === 'BET_AMOUNT')
+  return wager && { amountNumber: Number(wager.currentValue), progress: (wager.progressBarValue ?? 0) / 100 }
 }
 
 const waitsFor = (bonus: Bonus, type: Requirement['type']) => bonus.requirements.some((one) => one.type === type)
@@ -112,7 +159,6 @@ export function refuseBonus(world: World, customer: Customer, bonus: Bonus): voi
   if (bonus.step !== 'WAGER') return
 
   changeWallet(world, customer, bonus, -bonus.bonusAmount)
-  if (bonus.campaignType === 'EGS') customer.wagers = customer.wagers.filter((widget) => widget !== 'cbc')
   const credit = costOfRefusal(bonus).returnDepositAmount
   if (credit) {
     const { campaignName: name } = bonus
@@ -122,9 +168,14 @@ export function refuseBonus(world: World, customer: Customer, bonus: Bonus): voi
 
 const walletOf = ({ campaignType }: Bonus) => (campaignType === 'SPORT' ? 'SBC' : 'CBC')
 
-function removeBonus(customer: Customer, { key }: Bonus): void {
+function removeBonus(customer: Customer, bonus: Bonus): void {
+  const { key, campaignType } = bonus
+  if (campaignType === 'EGS' && waitsFor(bonus, 'BET_AMOUNT')) {
+    customer.wagers = customer.wagers.filter((widget) => widget !== 'cbc')
+  }
   customer.bonuses = customer.bonuses.filter((held) => held !== key)
   confirmedOf(customer).delete(key)
+  stakesOf(customer).delete(key)
   earnedOf(customer).delete(key)
 }
 

@@ -6,6 +6,7 @@ import type { World } from '../world.ts'
 export interface LoyaltyFile {
   programme: {
     threshold: number
+    earning: Record<'bets' | 'games', { points: number; perStake: Record<string, number>; minOdds?: number }>
     encash: { min: number; max: number; oneCoin: Record<string, number> }
     encashMessage: Text
   }

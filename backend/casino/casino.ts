@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { AccountHistoryStatus } from '@/api'
 import { keptFor, Refusal } from '../area.ts'
+import { rewardRound } from '../bonuses/rewards.ts'
 import type { Customer } from '../customers.ts'
 import type { Language, Text } from '../demo.ts'
 import { createRandom, numberFor, pick, shuffle } from '../random.ts'
@@ -123,6 +124,7 @@ export class Casino {
         odds: rules.odds,
       })
       this.world.customers.changeBalance(customer, win - stake, date)
+      rewardRound(this.world, customer, stake)
     } else seat.playMoney = toCents(seat.playMoney + win - stake)
     return { prizeCard, win, balance: balanceAt(seat) }
   }

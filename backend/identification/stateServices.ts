@@ -15,8 +15,10 @@ interface Login {
 
 /** The logins under way, by their `state`. */
 const logins = keptFor((_world: World) => new Map<string, Login>())
-/** The payment centre's page, while the login goes through it, and where that leads back to. */
-const detour = keptFor((_world: World): { page?: string | undefined; origin?: string } => ({}))
+/** The payment centre's page, while the login goes through it: where it leads back to, and what was pressed there. */
+const detour = keptFor((_world: World): { page?: string | undefined; origin?: string; isAllowed?: boolean } => ({}))
+
+const refused = { status: 'ERROR', loginError: 'Портал услуг не передал ваши данные' } as const
 
 export function esiaConfig(world: World) {
   const { page = null } = detour(world)
@@ -69,14 +71,16 @@ export const stateServices = {
         } as const
         change(customer, { ...reopened, esiaLoginData: { status: 'WAITING', loginError: null } })
         changeSoon(customer, world, { esiaLoginData: { status: 'DATA_REQUESTED', loginError: null } })
-      } else change(customer, { esiaLoginData: { status: 'ERROR', loginError: 'Портал услуг не передал ваши данные' } })
+      } else change(customer, { esiaLoginData: refused })
       return done
     },
 
     'identification.esiaRedirect': ({ customer, world }: Call) => {
       checkMayApply(customer)
-      change(customer, { esiaResultPending: true })
-      changeSoon(customer, world, submitted)
+      const { isAllowed } = detour(world)
+      detour(world).isAllowed = false
+      change(customer, { esiaResultPending: true, esiaLoginData: null })
+      changeSoon(customer, world, isAllowed ? submitted : { esiaResultPending: false, esiaLoginData: refused })
       return { esiaRedirectDate: world.now() }
     },
   },
@@ -96,11 +100,18 @@ ${leadingTo(`${back}&code=${login.code}`, 'Разрешить')}${leadingTo(`${b
       )
     },
 
-    'GET /payment-centre/esia': ({ world }) =>
+    'GET /payment-centre/esia': () =>
       outsidePage(
         'Платёжный центр',
-        `<p>Портал услуг передаст нам ваши паспортные данные. Чтобы отказаться, закройте окно.</p>
-${leadingTo(`${detour(world).origin}/esia-result`, 'Разрешить')}`,
+        `<p>Портал услуг передаст нам ваши паспортные данные.</p>
+${leadingTo('/payment-centre/esia/allow', 'Разрешить')}${leadingTo('/payment-centre/esia/refuse', 'Отказать')}`,
       ),
+
+    // The return address says nothing: the bookmaker hears the answer from the payment centre itself.
+    'GET /payment-centre/esia/:answer': ({ params, world }) => {
+      detour(world).isAllowed = params['answer'] === 'allow'
+      const back = JSON.stringify(`${detour(world).origin}/esia-result`)
+      return outsidePage('Платёжный центр', `<script>location.replace(${back})</script>`)
+    },
   },
 } satisfies Area

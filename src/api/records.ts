@@ -11,4 +11,4 @@ export type VideoVerificationNotification = Extract<Notice, { type: 'VIDEO_VERIF
 export type FrontNotification = BonusActivationNotification | AlcrNotification | VideoVerificationNotification
 
 /** Of sport or of the casino, whose free spins say more. */
-export type CustomerBonus = GetCustomerBonusesData['sport'][number] | GetCustomerBonusesData['egs'][number]
+export type CustomerBonus = NonNullable<GetCustomerBonusesData['sport' | 'egs']>[number]

@@ -1,5 +1,5 @@
 // The stores of the identification page against the local back end: lost answers, late answers, and the next customer.
-import { dossierOf, putInto, type situations } from '../../backend/identification/application.ts'
+import { change, dossierOf, putInto, type situations } from '../../backend/identification/application.ts'
 import { getBaseRestClient } from '@/api/client'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
@@ -63,6 +63,34 @@ describe('the phone check', () => {
     await phone.changePhone({ prefix: '7', suffix: '9170000177' })
     await phone.retryPhoneValidation()
     expect(dossierOf(customer).phone).toBe('+79170000177')
+  })
+
+  it('sends the code to the new number when the agreements came in between', async () => {
+    const { customer, phone } = await openCodeForm()
+    refuseOnce('etsupisPhoneVerificationInit', 'LEGAL_AGREEMENTS_REQUIRED')
+    await phone.changePhone({ prefix: '7', suffix: '9170000177' })
+    await phone.acceptAgreements()
+    expect(phone.lastValidatedPhoneAsString).toBe('+79170000177')
+    expect(dossierOf(customer).phone).toBe('+79170000177')
+  })
+
+  it('sends a masked phone as it came, and shows it with stars', async () => {
+    const masked = '+7912一右雨0006'
+    Object.assign(current.server.backend.world.customers.find('1000006') ?? {}, { phone: masked })
+    const { customer, phone } = await open('phoneBapi')
+    await phone.onCheckNumberStepEnter()
+    expect(dossierOf(customer).phone).toBe(masked)
+    expect(phone).toMatchObject({ lastValidatedPhoneAsString: '+7912***0006', decodedPhoneAsString: '+7912***0006' })
+  })
+
+  it('checks the code through the other interface when the server has switched under the code form', async () => {
+    const { customer, identification, steps, phone } = await open('phoneBapi')
+    await phone.onCheckNumberStepEnter()
+    change(customer, { etsupisApiType: 'IAPI' })
+    await identification.initState({ force: true })
+    await phone.confirmPhoneNumber(current.server.backend.world.outbox.latest(customer.phone)?.code ?? '')
+    expect(countOf('etsupisPhoneVerificationVerify')).toBe(1)
+    expect(steps.currentStep).toBe(Step.MANUAL_INPUT)
   })
 
   it('sends no fourth code for checking', async () => {
@@ -150,6 +178,30 @@ describe('typed data', () => {
     await Promise.all([sending, store.saveDraftData(person)])
     await useUserStore().logout()
     await store.saveDraftData(person)
+    expect(countOf('saveIdentificationDraftData')).toBe(0)
+  })
+
+  it('keeps what was typed when its draft cannot be saved, and not for the next customer', async () => {
+    await open('newcomer')
+    const store = useIdentificationManualInputStore()
+    refuseOnce('saveIdentificationDraftData', 'TECH')
+    await expect(store.saveDraftData(person)).rejects.toThrow('No')
+    expect(store.formDefaults).toMatchObject(person)
+
+    await useUserStore().logout()
+    await store.saveDraftData(person)
+    await open('newcomer')
+    expect(store.formDefaults.lastName).toBe('')
+  })
+
+  it('does not call the INN wrong when only the answer was lost', async () => {
+    const { customer, steps } = await open('newcomer')
+    change(customer, { esiaLoginData: { status: 'DATA_REQUESTED', loginError: null } })
+    const store = useIdentificationManualInputStore()
+    current.server.backend.mishaps.add({ kind: 'lost', operation: 'setInn', times: 1 })
+    await Promise.all([store.submitInn({ inn: '500100732259' }), store.saveDraftData({ inn: '500100732259' })])
+    expect(store.innValueRejectedByServer).toBeNull()
+    expect(steps.currentStep).toBe(Step.STATUS_NEW)
     expect(countOf('saveIdentificationDraftData')).toBe(0)
   })
 

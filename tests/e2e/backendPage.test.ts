@@ -39,3 +39,22 @@ it('keeps a typed price over its refreshes, and sets it', async () => {
   await page.keyboard.press('Enter')
   await expect.poll(() => app.backend.line.offer(selection?.runner ?? 0)?.price).toBe(7.5)
 })
+
+it('takes a customer through the desks of identification and verification', async () => {
+  const customer = app.backend.world.customers.find('1000006')
+  const page = await openSection('Identification')
+  const row = page.getByRole('listitem').filter({ hasText: '1000006:' })
+  await page.getByLabel('Situation').selectOption('submitted')
+  await page.getByRole('button', { name: 'Put into this situation' }).click()
+  await row.getByRole('button', { name: 'Approve' }).click()
+  await row.getByText('may bet').waitFor()
+  await page.getByRole('button', { name: 'through the payment centre' }).click()
+  await page.getByRole('button', { name: 'state services directly' }).waitFor()
+
+  await page.getByRole('link', { name: 'Verification' }).click()
+  await page.getByRole('button', { name: 'Demand verification' }).waitFor()
+  await page.getByLabel('Customer').first().selectOption('1000006')
+  await page.getByRole('button', { name: 'Demand verification' }).click()
+  await row.getByRole('button', { name: 'Refuse' }).click()
+  await expect.poll(() => customer?.data['verificationStatus']).toBe('FAILED')
+})

@@ -131,8 +131,25 @@ it('joins the programme and buys an offer as soon as the points suffice', async 
 
 it('sells nothing that is too dear, and leads from an unknown offer to the shop', async () => {
   const page = await app.open({ path: '/shop/310', customer: '1000001' })
-  await page.locator('.button', { hasText: 'Не хватает баллов' }).click()
+  await page.getByRole('button', { name: 'Не хватает баллов', disabled: true }).click({ force: true })
   expect(bonusOperationsOf(customerOf('1000001'))).toEqual([])
   await page.evaluate(() => (location.hash = '/shop/abc'))
   await page.locator('.shop-items-container').waitFor()
+})
+
+it('buys once when a second tap comes between the answer and its dialog, and again after the dialog', async () => {
+  const customer = customerOf('1000002')
+  customer.points = 5000
+  const page = await app.open({ path: '/shop/301', customer: '1000002' })
+  const buy = page.locator('.loyalty-shop-item__button-wrapper button:enabled')
+  await buy.click()
+  await button(page, 'Вернуться в магазин').waitFor()
+  // As if the dialog did not cover the button yet.
+  await buy.dispatchEvent('click')
+  await buy.waitFor()
+  expect(customer.points).toBe(4600)
+
+  await page.keyboard.press('Escape')
+  await buy.click()
+  await expect.poll(() => customer.points).toBe(4200)
 })

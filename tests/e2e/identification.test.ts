@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { assert, beforeEach, expect, it } from 'vitest'
 import type { Customer } from '../../backend/customers'
-import { dossierOf, putInto, type situations } from '../../backend/identification/application'
+import { change, dossierOf, putInto, situations } from '../../backend/identification/application'
 import { setEsiaWay } from '../../backend/identification/stateServices'
 import { useApp } from './app'
 import { chooseMethod, identify, photo, press, refresh, review, sendPhoto, stepOf, validInn } from './identify'
@@ -40,6 +40,19 @@ async function awaitAnswer(page: Page) {
   await expect.poll(() => dossierOf(customer).awaited).toBeDefined()
   skipped += 5000
   await refresh(app, page)
+}
+
+/** The state-services login through the payment centre's page, until its result has come. */
+async function answerAtPaymentCentre(button: string) {
+  app.expectComplaint(sandboxWarning)
+  await setEsiaWay(app.backend.world, 'ETSUPIS', app.address)
+  const page = await begin()
+  await chooseMethod(page, 'Вход через портал услуг')
+  await press(page, 'Продолжить')
+  await provider(page).getByText(button).click()
+  await stepOf(page, 'status-suspended').waitFor()
+  await awaitAnswer(page)
+  return page
 }
 
 async function sendCode(page: Page, code: string) {
@@ -88,6 +101,10 @@ it('identifies by typed data, which outlives a refusal, a refresh and leaving th
 
   await field(page, 'birthDate').pressSequentially('3101')
   await field(page, 'firstName').fill('Осип')
+  expect(await page.locator('.identification-container input:not(.ym-disable-keys)').count()).toBe(0)
+  const refreshed = page.waitForResponse(async (answer) => (answer.request().postData() ?? '').includes('getState'))
+  await refresh(app, page)
+  await refreshed
   await leave(page)
   await expect
     .poll(() => customer.identification.manualCustomerData)
@@ -104,6 +121,8 @@ it('identifies by typed data, which outlives a refusal, a refresh and leaving th
   await press(page, 'Далее')
   await review(app, page, customer, 'approve')
   await leaveAndBet(page)
+  const stored = await page.evaluate(() => JSON.stringify([localStorage, sessionStorage, history.state]))
+  expect(stored).not.toMatch(/Осип|Петрович|9204123456|500100732259/)
   expect(customer.identification.manualCustomerData).toMatchObject({
     status: 'SUCCESS',
     firstName: 'Осип',
@@ -168,20 +187,46 @@ it('identifies by the state services after a closed window, a refused login and 
 })
 
 it('identifies through the payment centre’s page, and by a photo when the centre refuses', async () => {
-  app.expectComplaint(sandboxWarning)
-  await setEsiaWay(app.backend.world, 'ETSUPIS', app.address)
-  const page = await begin()
-  await chooseMethod(page, 'Вход через портал услуг')
-  await press(page, 'Продолжить')
-  await provider(page).getByText('Разрешить').click()
-  await stepOf(page, 'status-suspended').waitFor()
-  await awaitAnswer(page)
+  const page = await answerAtPaymentCentre('Разрешить')
   await review(app, page, customer, 'refuseByCentre')
   await press(page, 'Загрузить фото паспорта')
   await sendPhoto(page)
   await review(app, page, customer, 'approve')
   await leaveAndBet(page)
   expect(customer.identification.canGamble).toBe(true)
+})
+
+it('does not go on waiting for a login that was refused on the payment centre’s page', async () => {
+  const page = await answerAtPaymentCentre('Отказать')
+  await dialog(page).getByText('не передал').waitFor()
+  await page.keyboard.press('Escape')
+  await stepOf(page, 'status-rejected-by-tsupis').waitFor()
+
+  // The server keeps the error, also beside an application that was approved since.
+  change(customer, situations.identified.change)
+  change(customer, { esiaLoginData: { status: 'ERROR', loginError: 'Старая ошибка' } })
+  await page.reload()
+  await dialog(page).getByRole('button', { name: 'Повторить' }).tap()
+  await stepOf(page, 'status-approved-by-support').waitFor()
+  expect(await stepOf(page, 'status-rejected-by-tsupis').count()).toBe(0)
+})
+
+it.each([
+  ['/customer-identification', 'getIdentificationState', '[data-step=manual-input-step]'],
+  ['/data-processing-tsupis-offer-agreement', 'getTsupisOfferAgreements', '.agreement'],
+])('offers another try when %s cannot be loaded', async (path, operation, content) => {
+  app.expectComplaint(/Сейчас нельзя/)
+  putInto(customer, 'newcomer')
+  const answer = { errors: [{ message: 'x', extensions: { errorCode: 'TECH', message: 'Сейчас нельзя' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation, answer })
+  const page = await app.open({ customer: customer.login, path })
+  const retry = page.locator('.load-failure button')
+  await retry.waitFor()
+  app.backend.mishaps.clear()
+  // Past the dialog that tells of the failure. The notices ask for the state too, and may have got it by now.
+  await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
+  await page.locator(content).waitFor()
+  expect(await retry.count()).toBe(0)
 })
 
 it('refuses a return address with a stranger’s code, and leaves no loader', async () => {

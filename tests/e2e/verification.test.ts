@@ -125,6 +125,20 @@ it('opens the identity service on the phone, and offers support after a failed c
   expect(app.backend.journal.count('getVerificationToken')).toBe(tokensBefore)
 })
 
+it('opens the identity service for a deposit that demands it, though nothing else does', async () => {
+  decide(customer, 'SUCCESS')
+  customer.data['verificationStatus'] = 'NONE'
+  const page = await app.open({ customer: customer.login, path: '/deposits/verify' })
+  await page.locator('.payments-verification .button').first().tap()
+  const service = page.frameLocator('iframe[title=Browser]')
+  await service.getByRole('button', { name: 'Пройти проверку', exact: true }).tap()
+  await service.getByText('Проверка пройдена').waitFor()
+  await page.getByRole('button', { name: 'Close' }).tap()
+  await contentOf(page, 'deposits-details').waitFor()
+  await page.locator('.payments-verification').waitFor({ state: 'detached' })
+  expect(routeOf(page)).toBe('#/deposits/verify')
+})
+
 it('checks a purse inside the page, after a refused token and with a renewed one', async () => {
   refuseOnce('getVerificationToken')
   const page = await visit('purse')

@@ -76,8 +76,8 @@ export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
         freshRead(silent),
       )
       if (!isSameSession()) return
-      if (isNewestSport?.()) sport.bonuses.value = answer.sport
-      if (isNewestEgs?.()) egs.bonuses.value = answer.egs
+      if (isNewestSport?.()) sport.bonuses.value = answer.sport ?? []
+      if (isNewestEgs?.()) egs.bonuses.value = answer.egs ?? []
       bonusCampaignType.value = type
       if (answer.hideOnBoardingPage) hideOnBoardingPage.value = true
     } finally {

@@ -45,6 +45,12 @@ it('replaces only the list that was asked for', async () => {
   expect(find(910)).toBeDefined()
 })
 
+it('takes a list that the server leaves out for an empty one', async () => {
+  t.answerOnce('getCustomerBonuses', 'queries.bonuses.getCustomerBonuses', { sport: null, egs: null })
+  await bonuses.fetchBonuses()
+  expect(bonuses).toMatchObject({ sportBonuses: [], egsBonuses: [] })
+})
+
 it('changes nothing for a preview, and takes the freebets with a refusal', async () => {
   const options = { bonusId: 908, campaignType: BonusCampaignType.SPORT }
   const freebets = t.backend.bets.freebetsOf(customer)

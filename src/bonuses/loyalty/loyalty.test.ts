@@ -37,6 +37,17 @@ describe.each([
     await send()
     expect(customer.points).toBe(5000 - 2 * price)
   })
+
+  it('though a try after the lost answer is refused', async () => {
+    const customer = await t.logIn('1000001')
+    customer.points = 5000
+    t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
+    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    t.refuse(operation, 'BUSY')
+    await expect(send()).rejects.toThrow('No')
+    expect(await send()).toBe(true)
+    expect(customer.points).toBe(5000 - price)
+  })
 })
 
 it.each([

@@ -18,8 +18,12 @@ export function useShopOrder(getOfferId: () => number): () => Promise<void> {
   const showPageDialog = usePageDialog()
   const rememberVisit = useVisit(getOfferId)
 
+  /** The success dialog takes a moment to appear, and until then a second tap would still reach the button. */
+  let isBought = false
+
   function showSuccess() {
-    const { id, subscribe } = showPageDialog({
+    isBought = true
+    const { id, subscribe, promise } = showPageDialog({
       presetName: PresetName.CONFIRM,
       options: {
         title: $t('DUV2_SHOP_CONFIRM_TITLE'),
@@ -33,6 +37,7 @@ export function useShopOrder(getOfferId: () => number): () => Promise<void> {
         ],
       },
     })
+    void promise.finally(() => (isBought = false))
     subscribe({
       // The dialog covers the offer until the home page is there.
       [DialogAction.CONFIRM]() {
@@ -48,6 +53,7 @@ export function useShopOrder(getOfferId: () => number): () => Promise<void> {
   }
 
   return async () => {
+    if (isBought) return
     const isSameVisit = rememberVisit()
     reportShopClick('buy')
     try {

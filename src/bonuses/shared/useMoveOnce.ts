@@ -26,6 +26,7 @@ export function useMoveOnce() {
   ): Promise<Answer | undefined> {
     if (underWay.value) return undefined
     const key = String(subject)
+    const isFirstTry = !unanswered.has(key)
     const id = unanswered.get(key) ?? randomUuid()
     const forget = () => underWay.value === id && unanswered.delete(key)
     unanswered.set(key, id)
@@ -36,7 +37,8 @@ export function useMoveOnce() {
       forget()
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError) forget()
+      // The refusal of a later try does not say what became of the first.
+      if (isFirstTry && error instanceof GqlApiServiceError) forget()
       throw error
     } finally {
       if (underWay.value === id) underWay.value = undefined

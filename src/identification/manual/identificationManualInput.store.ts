@@ -36,16 +36,20 @@ export const useIdentificationManualInputStore = defineStore('identification-man
   const customErrors = shallowRef<FormExternalErrors>({})
   const innValueRejectedByServer = shallowRef<string | null>(null)
   const isPending = shallowRef(false)
+  /** What a screen held when it was left, until the server has it: saving may be slow, or fail. In memory only. */
+  const unsavedDraft = shallowRef<ManualData | null>(null)
   let lastSubmission = Promise.resolve()
   let isAccepted = false
 
   const manualCustomerData = computed(() => identification.identificationState?.manualCustomerData ?? null)
+  const formDefaults = computed(() => unsavedDraft.value ?? toFormData(manualCustomerData.value))
   const additionalFields = computed(() => getAdditionalFields(manualCustomerData.value))
   const canSelectAnotherIdentificationMethod = computed(() => additionalFields.value.length === 0)
 
   useSessionEnd(() => {
     resetStepState()
     customErrors.value = {}
+    unsavedDraft.value = null
   })
 
   const reloadState = () => identification.initState({ force: true })
@@ -89,6 +93,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
       try {
         const record = await sendData(toRequestData(formData))
         if (!isSameSession()) return
+        unsavedDraft.value = null
         isAccepted = record?.status === ManualIdentStatus.SUCCESS
         if (isAccepted) return await reloadState()
         const state = identification.identificationState
@@ -109,7 +114,8 @@ export const useIdentificationManualInputStore = defineStore('identification-man
   /** Says whether the server has taken the number. */
   async function sendInn(inn: string): Promise<boolean> {
     try {
-      await setInn(getApiClient(), (all) => all.mutations.identification.setInn, { options: { inn } })
+      // The repeat of a number that has arrived would be refused, and the number called wrong.
+      await setInn(getApiClient(), (all) => all.mutations.identification.setInn, { options: { inn } }, { retry: 0 })
       return true
     } catch (error) {
       if (error instanceof GqlApiServiceError && !isTransportError(error)) return false
@@ -132,7 +138,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
         } else if (isSameVisit()) innValueRejectedByServer.value = inn
       } catch (error) {
         if (!(error instanceof ApiConnectionError) || !isSameVisit()) throw error
-        void findOutWhatArrived(isSameVisit)
+        await findOutWhatArrived(isSameVisit)
       }
     })
   }
@@ -147,26 +153,31 @@ export const useIdentificationManualInputStore = defineStore('identification-man
     }
   }
 
-  /** Takes the fields that a screen draws; all others keep what the server holds. */
-  async function saveDraftData(formData: FormValues): Promise<void> {
+  async function sendDraft(options: ManualData): Promise<void> {
     const isSameSession = rememberSession()
-    // A draft must not follow data that turns out to be accepted.
-    await lastSubmission
-    const { isStateReady, canGamble, identificationState } = identification
-    const isSubmitted = isAccepted || identificationState?.identificationStage === IdentificationStage.FORM_IS_SUBMITTED
-    if (!isSameSession() || !isStateReady || canGamble || isSubmitted) return
-
-    const held = toFormData(manualCustomerData.value)
-    const options = toRequestData({ ...held, ...formData })
-    if (!isFilled(options) && !isFilled(held)) return
     await saveIdentificationDraftData(
       getApiClient(),
       (all) => all.mutations.identification.saveIdentificationDraftData,
-      {
-        options,
-      },
+      { options },
     )
     if (isSameSession()) await reloadState()
+  }
+
+  /** Takes the fields that a screen draws; all others keep what they held. */
+  async function saveDraftData(formData: FormValues): Promise<void> {
+    if (!identification.isStateReady) return
+    const isSameSession = rememberSession()
+    const options = toRequestData({ ...formDefaults.value, ...formData })
+    const draft = (unsavedDraft.value = toFormData(options))
+    // A draft must not follow data that turns out to be accepted.
+    await lastSubmission
+    if (!isSameSession()) return
+
+    const { canGamble, identificationState } = identification
+    const isSubmitted = isAccepted || identificationState?.identificationStage === IdentificationStage.FORM_IS_SUBMITTED
+    const isBlank = !isFilled(options) && !isFilled(toFormData(manualCustomerData.value))
+    if (!canGamble && !isSubmitted && !isBlank) await sendDraft(options)
+    if (unsavedDraft.value === draft) unsavedDraft.value = null
   }
 
   function closeModal(): void {
@@ -193,7 +204,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
     customErrors,
     innValueRejectedByServer,
     isPending,
-    manualCustomerData,
+    formDefaults,
     additionalFields,
     canSelectAnotherIdentificationMethod,
     submitManualData,

@@ -49,7 +49,7 @@ function fill(valueOf: (field: keyof ManualData) => string | null | undefined): 
 }
 
 /** The server's record as a form shows it. */
-export function toFormData(record: ManualCustomerData | null): ManualData {
+export function toFormData(record: ManualCustomerData | ManualData | null): ManualData {
   const data = fill((field) => record?.[field])
   return { ...data, birthDate: toFormDate(data.birthDate) }
 }

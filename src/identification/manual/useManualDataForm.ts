@@ -4,7 +4,7 @@ import { FormFocusType, type FormOutput, type FormUiSchema } from '@/forms/engin
 import { computed, shallowRef } from 'vue'
 import { useIdentificationManualInputStore } from './identificationManualInput.store'
 import { innLength, isValidInn } from './inn'
-import { ManualInputField as Field, toFormData, toRequestData } from './manualData'
+import { ManualInputField as Field, toRequestData } from './manualData'
 import { getDrawnFields, getSchema, getUiSchema } from './manualForms'
 
 /** The form of the passport data, which grows by the fields that the server asks for. */
@@ -17,7 +17,7 @@ export function useManualDataForm() {
   const formKey = computed(() => `manual_input_${store.additionalFields.join('_') || 'none'}`)
   const schema = computed(() => getSchema(fields.value))
   const uiSchema = computed<FormUiSchema>(() => ({
-    ...getUiSchema(fields.value, toFormData(store.manualCustomerData), $t),
+    ...getUiSchema(fields.value, store.formDefaults, $t),
     focus: { type: FormFocusType.OnMount, field: fields.value[0] ?? Field.LAST_NAME },
     submitButton: { label: store.isPending ? $t('DUV2_IDENTIFICATION_CHECK') : $t('DUV2_NEXT'), fullWidth: true },
   }))

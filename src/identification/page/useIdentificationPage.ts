@@ -1,10 +1,11 @@
 import { noop, Timer } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
-import { computed, onMounted, onUnmounted, shallowRef, watch } from 'vue'
+import { computed, onMounted, onUnmounted, watch } from 'vue'
 import { useIdentificationStateStore } from '../state/identificationState.store'
 import { useIdentificationStepStore } from '../steps/identificationStep.store'
 import { isIdentificationStateChanged } from './isIdentificationStateChanged'
+import { useOpening } from './useOpening'
 
 const retryInterval = 15_000
 
@@ -13,7 +14,7 @@ export function useIdentificationPage() {
   const identification = useIdentificationStateStore()
   const steps = useIdentificationStepStore()
 
-  const hasAsked = shallowRef(false)
+  const { isLoading, open } = useOpening(() => identification.initState({ force: true }))
   let stopWatching = noop
   let retryTimer = 0
 
@@ -32,14 +33,9 @@ export function useIdentificationPage() {
 
   // The steps do without a fresh phone number, so they do not wait for it.
   onMounted(() => useUserStore().updateCustomerPhone({ silent: false }))
-  onMounted(async () => {
+  onMounted(() => {
     // The background refresh never makes a first load.
     retryTimer = Timer.setInterval(() => void identification.initState().catch(noop), retryInterval)
-    try {
-      await identification.initState({ force: true })
-    } finally {
-      hasAsked.value = true
-    }
   })
 
   onUnmounted(() => {
@@ -48,5 +44,5 @@ export function useIdentificationPage() {
     identification.setIsStatusNotificationVisible(true)
   })
 
-  return { isFirstDataLoaded: computed(() => hasAsked.value && identification.isStateReady) }
+  return { isLoading, open, isFirstDataLoaded: computed(() => !isLoading.value && identification.isStateReady) }
 }

@@ -120,7 +120,13 @@ export function useIapiPhoneValidation(): PhoneValidationVariant {
       if (!isSameSession()) return null
       const { offer, personalDataAgreement } = state.agreementVersions ?? {}
       if (!offer || !personalDataAgreement) throw new Error('Agreements version is not loaded')
-      return requestCode({ acceptedOffer: offer.version, acceptedPDA: personalDataAgreement.version })
+      // The request that was turned back for the agreements may have carried a new number, which the screen now names.
+      const phone = changedPhone === '' ? own.lastValidatedPhone.value : null
+      return requestCode({
+        acceptedOffer: offer.version,
+        acceptedPDA: personalDataAgreement.version,
+        ...(phone && { phone }),
+      })
     },
   }
 }

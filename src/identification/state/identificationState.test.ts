@@ -6,6 +6,8 @@ import { useCustomerDataStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useIdentificationStateStore, useIdentifiedUser } from '..'
+import { IdentificationStepName } from '../steps/enums'
+import { useIdentificationStepStore } from '../steps/identificationStep.store'
 
 const stateOf = (fields: Partial<IdentState>) => fields as IdentState
 const newcomer = stateOf({ identificationStage: 'FORM_NOT_INITIALIZED' })
@@ -127,6 +129,23 @@ it('refreshes silently at the pace of the step, and never makes the first load',
   await answer(1, null)
   expect(loads).toHaveLength(2)
   expect(store.identificationState).toBe(identified)
+})
+
+it.each([
+  { stepName: IdentificationStepName.CHECK_NUMBER_IN_PROGRESS, isLeft: false, refreshes: 10 },
+  { stepName: IdentificationStepName.SELECT_METHOD, isLeft: false, refreshes: 2 },
+  { stepName: IdentificationStepName.CHECK_NUMBER_IN_PROGRESS, isLeft: true, refreshes: 2 },
+])('refreshes $refreshes times in 30 s on $stepName (page left: $isLeft)', async ({ stepName, isLeft, refreshes }) => {
+  const { store, loads, answer } = start()
+  store.setIdentificationState(newcomer)
+  const steps = useIdentificationStepStore()
+  steps.goToStep({ stepName })
+  if (isLeft) steps.endVisit()
+  for (let second = 0; second < 30; second++) {
+    await vi.advanceTimersByTimeAsync(1000)
+    await answer(loads.length - 1, newcomer)
+  }
+  expect(loads).toHaveLength(refreshes)
 })
 
 it('finishes an approved identification, and no other', async () => {

@@ -14,7 +14,7 @@ import { useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer
 import { initSumSub } from '@/device/phone'
 import { getNativeAppConfig, type IdentityOptions } from '@/device/plugins'
 import { onBeforeUnmount, type Ref } from 'vue'
-import { useOpening } from './useOpening'
+import { useOpening } from '../page/useOpening'
 import { useQuestion } from './useQuestion'
 
 const getAccessToken = () =>
@@ -36,6 +36,10 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
 
   const leaving = new AbortController()
   onBeforeUnmount(() => leaving.abort())
+
+  function reloadStatus(): void {
+    if (isLoggedIn.value) void user.loadCustomerData(true)
+  }
 
   async function showError(message: string): Promise<void> {
     if (await tell({ message, buttons: [{ kind: 'base' }] })) router.back()
@@ -90,7 +94,8 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
 
   async function launchOnPhone(options: IdentityOptions): Promise<boolean> {
     try {
-      await initSumSub(options)
+      // The page beneath, a deposit perhaps, waits for the result.
+      await initSumSub(options, reloadStatus)
       return true
     } catch (error) {
       logger.error('Failed runCustomerVerification', error)
@@ -108,7 +113,7 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
         title: $t('DUV2_VERIFY_PAGE_TITLE'),
         // The service's frame cannot reach the files of the package.
         stylesheetUrl: `${getNativeAppConfig().appDefaultOrigin}/styles/sumsub.css?v=1.0.2`,
-        onStatusChanged: () => void user.loadCustomerData(true),
+        onStatusChanged: reloadStatus,
         signal: leaving.signal,
       })
     } catch (error) {

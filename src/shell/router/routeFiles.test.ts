@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { frameParts } from './frameParts'
-import { notBuilt } from './notBuilt'
 import { featureRoutes, mainRoutes } from './table'
 import { routeFileNames } from './viewRegistry'
 
@@ -41,10 +40,8 @@ const named = new Set<string>([
   ),
 ])
 
-it('has a file for every name in the table and the frame, or the name on the list of what is still missing', () => {
-  // Whoever builds a page need not touch the list, so that work side by side does not meet in it.
-  const known = new Set<string>([...routeFileNames(), ...Object.values(notBuilt).flat()])
-  expect([...named].filter((name) => !known.has(name))).toEqual([])
+it('has a file for every name in the table and the frame', () => {
+  expect([...named].filter((name) => !routeFileNames().has(name))).toEqual([])
 })
 
 it('has no file in a route folder that nothing opens', () => {

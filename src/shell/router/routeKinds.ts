@@ -1,8 +1,7 @@
-import { loadChunkWithRetry } from '@/core/app/stores/root'
 import type { RouteSeoConfig } from '@/core/app/stores/router'
 import type { RouteMeta, RouteRecordRaw } from 'vue-router'
 import { RouteAccess, type RouteKind, type RouteRecord } from './record'
-import { findRouteFile, loadMissingPage } from './viewRegistry'
+import { loadRouteFile } from './viewRegistry'
 
 type View = () => Promise<unknown>
 type Views = Record<string, View>
@@ -10,16 +9,13 @@ type Views = Record<string, View>
 const given = (values: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => Boolean(value)))
 
-const page = (name: string): View => {
-  const load = findRouteFile(name) ?? (() => loadMissingPage(name))
-  return () => loadChunkWithRetry(load)
-}
+const page =
+  (name: string): View =>
+  () =>
+    loadRouteFile(name)
 
-/** A part around the page. Until its file exists it draws nothing, or the given stand-in. */
-const part = (name: string | undefined, standIn?: string): View | undefined => {
-  const load = (name && findRouteFile(name)) || (standIn && findRouteFile(standIn))
-  return load ? () => loadChunkWithRetry(load) : undefined
-}
+/** A part around the page, which a route need not have. */
+const part = (name: string | undefined): View | undefined => (name ? page(name) : undefined)
 
 const withoutGaps = (views: Record<string, View | undefined>) =>
   Object.fromEntries(Object.entries(views).filter(([, view]) => view)) as Views
@@ -51,7 +47,7 @@ function modalFrame(record: RouteRecord): Frame {
   return {
     views: withoutGaps({
       default: page(record.component ?? ''),
-      topBar: part(record.topBar ?? 'DefaultTopBarRouteComponent', 'DefaultTopBarRouteComponent'),
+      topBar: page(record.topBar ?? 'DefaultTopBarRouteComponent'),
       navigation: part(record.navigation),
     }),
     meta: {

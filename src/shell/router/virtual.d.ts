@@ -1,6 +1,6 @@
 /** Made by `tools/routeFiles.ts`. */
 declare module 'virtual:route-files' {
-  export type RouteFileLoader = () => Promise<{ default: unknown }>
+  type RouteFileLoader = () => Promise<{ default: unknown }>
   const lists: readonly { names: string[]; load: () => Promise<{ default: Record<string, RouteFileLoader> }> }[]
   export default lists
 }

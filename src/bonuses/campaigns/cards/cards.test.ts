@@ -4,7 +4,15 @@ import { expect, it } from 'vitest'
 import { getRefuseTranslations } from '../../shared/refuseTexts'
 import type { Words } from '../../shared/words'
 import { BonusCardButtonId, freebetButtons, generalButtons, withStates } from './buttons'
-import { cardFrame, depositLine, freebetColumns, generalAmount, generalColumns, progressRows } from './figures'
+import {
+  cardFrame,
+  depositLine,
+  freebetColumns,
+  generalAmount,
+  generalColumns,
+  generalFrame,
+  progressRows,
+} from './figures'
 
 const words: Words = {
   $t: (key, parameters) => [key.replace(/^DUV2_/, ''), ...Object.entries(parameters ?? {}).flat()].join(' '),
@@ -112,14 +120,13 @@ it('draws progress of the requirements with both values, and the countdown on th
   expect(progressRows(bonus({ requirements: [{ ...bets, type: 'CLOSE_ACTIVE_BONUS' }] }), words)).toEqual([])
 })
 
-it('links to the promotion, else to the terms, and shows no step of a complex bonus', () => {
+it('links to the promotion, else to the terms, and shows no step on the general card of a complex bonus', () => {
   const terms = { categoryId: 'offers', termsKey: 'KEY', stepCount: 3 }
   expect(cardFrame(bonus({ ...terms, actionUrl: 'a' })).termsLink).toMatchObject({ name: RouteName.PROMOTION_DETAILS })
   expect(cardFrame(bonus(terms)).termsLink).toMatchObject({ params: { cmsKey: 'KEY' } })
-  expect(cardFrame(bonus({ stepCount: 3, requirements: [needs('COMPLEX')] }))).toMatchObject({
-    termsLink: undefined,
-    stepCount: 0,
-  })
+  const complex = bonus({ stepCount: 3, requirements: [needs('COMPLEX')] })
+  expect(generalFrame(complex)).toMatchObject({ termsLink: undefined, stepCount: 0 })
+  expect(cardFrame(complex).stepCount).toBe(3)
 })
 
 it.each([

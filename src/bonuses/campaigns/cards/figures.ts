@@ -70,8 +70,13 @@ export function cardFrame(bonus: CustomerBonus) {
     bonusTitle: bonus.campaignName ?? '',
     termsLink: bonusTermsLink(bonus),
     stepNumber: bonus.stepNumber ?? undefined,
-    stepCount: findRequirement(bonus, BonusRequirementType.COMPLEX) ? 0 : (bonus.stepCount ?? 0),
+    stepCount: bonus.stepCount ?? 0,
   }
+}
+
+/** A complex bonus shows no step while its card offers the choice. */
+export function generalFrame(bonus: CustomerBonus) {
+  return { ...cardFrame(bonus), ...(findRequirement(bonus, BonusRequirementType.COMPLEX) && { stepCount: 0 }) }
 }
 
 export function requiredValueText({ requiredValue, valueType }: CustomerBonusRequirement, { money }: Words): string {

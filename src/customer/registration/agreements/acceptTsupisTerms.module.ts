@@ -24,6 +24,8 @@ class AcceptTsupisTermsState extends BaseModuleState {
   agreementVersions: AgreementVersions | null = null
   offerAgreement: Agreement = null
   personalDataAgreement: Agreement = null
+  /** The document whose last load has failed. */
+  failedType: TsupisAgreementType | null = null
 }
 
 class AcceptTsupisTermsMutations extends BaseModuleMutations<AcceptTsupisTermsState> {
@@ -37,6 +39,10 @@ class AcceptTsupisTermsMutations extends BaseModuleMutations<AcceptTsupisTermsSt
 
   setPersonalDataAgreement(agreement: Agreement): void {
     this.state.personalDataAgreement = agreement
+  }
+
+  setFailedType(type: TsupisAgreementType | null): void {
+    this.state.failedType = type
   }
 }
 
@@ -75,9 +81,15 @@ class AcceptTsupisTermsActions extends BaseModuleActions<
 
   /** The type comes from a route's meta, which may hold anything. */
   async initialRequests({ type }: { type: unknown }): Promise<void> {
-    if (type === TsupisAgreementType.OFFER) await this.fetchTsupisOfferAgreement()
-    else if (type === TsupisAgreementType.PERSONAL_DATA) await this.fetchTsupisPersonalDataAgreement()
-    else throw new Error('Unknown agreement type for load')
+    const { OFFER, PERSONAL_DATA } = TsupisAgreementType
+    if (type !== OFFER && type !== PERSONAL_DATA) throw new Error('Unknown agreement type for load')
+    this.mutations.setFailedType(null)
+    try {
+      await (type === OFFER ? this.fetchTsupisOfferAgreement() : this.fetchTsupisPersonalDataAgreement())
+    } catch (error) {
+      this.mutations.setFailedType(type)
+      throw error
+    }
   }
 }
 

@@ -1,9 +1,9 @@
+import { isString } from '@/core/guards'
 import { logger } from '@/core/logging'
-import { loadChunkWithRetry } from '@/core/app/stores/root'
 import { AbstractPrefetch, type AppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
-import { findRouteFile } from '../viewRegistry'
+import { loadRouteFile } from '../viewRegistry'
 
 /** Runs the page's prefetch step; what the step says first decides. */
 export async function runPrefetch(
@@ -11,9 +11,9 @@ export async function runPrefetch(
   to: RouteLocationNormalized,
   from: RouteLocationNormalized,
 ): Promise<RouteLocationRaw | false | undefined> {
-  const load = findRouteFile(String(to.meta['prefetch']))
-  if (!load) return undefined
-  const Step = (await loadChunkWithRetry(load)) as new () => AbstractPrefetch
+  const name = to.meta['prefetch']
+  if (!isString(name)) return undefined
+  const Step = (await loadRouteFile(name)) as new () => AbstractPrefetch
   const step = new Step()
   if (!(step instanceof AbstractPrefetch)) throw new Error('Imported prefetch is not of AbstractPrefetch class')
   return askStep(step, router, to, from)
