@@ -5,6 +5,8 @@ import type { World } from '../../../backend/world'
 
 /** The one who has something to show on every page. */
 export const customer = '1000002'
+/** Gets the letters whose links end sessions or change a PIN code. */
+const bystander = '1000005'
 
 /** One address of a route. It is made only for the visit, because the link in a letter serves once. */
 export interface Stop {
@@ -16,8 +18,10 @@ export interface Stop {
 
 const customerIn = ({ customers }: World) => customers.find(customer)!
 
-const letter = (purpose: string, page: string) => (world: World) =>
-  `${page}/${world.outbox.sendLink(customerIn(world), purpose, (token) => `${page}/${token}`)}`
+const letter =
+  (purpose: string, page: string, to = customer) =>
+  (world: World) =>
+    `${page}/${world.outbox.sendLink(world.customers.find(to)!, purpose, (token) => `${page}/${token}`)}`
 
 const passwordLetter = (world: World) => `${letter('Password reset', '/pwdreset')(world)}/${customerIn(world).email}`
 
@@ -62,8 +66,8 @@ const examples: Partial<Record<RouteRecord['name'], string | Stop['addressIn']>>
   [RouteName.CMS]: '/cms/HOW_TO_BET_DUV2',
   [RouteName.CMS_PROMO_TERMS]: '/promoterms/BONUS_PROGRAM_CONDITIONS_DUV2',
   [RouteName.VERIFY_EMAIL]: letter('E-mail confirmation', '/verify-email'),
-  [RouteName.PIN_RESET]: letter('PIN reset', '/reset-pin-code'),
-  [RouteName.UNTRUSTED_DEVICE]: letter('Login from a new device', '/untrusted-device'),
+  [RouteName.PIN_RESET]: letter('PIN reset', '/reset-pin-code', bystander),
+  [RouteName.UNTRUSTED_DEVICE]: letter('Login from a new device', '/untrusted-device', bystander),
   [RouteName.RESTORE_PASSWORD_ENTER_NEW_ONE]: passwordLetter,
   [RouteName.RESTORE_PASSWORD_APP]: (world) =>
     `/pwdresetapp/${Buffer.from(passwordLetter(world)).toString('base64url')}`,

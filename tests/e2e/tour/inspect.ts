@@ -38,7 +38,8 @@ export async function inspect(page: Page, route: RouteRecord): Promise<string[]>
     .waitFor({ state: 'hidden', timeout: 10_000 })
     .catch(() => {})
   faults.push(...(await page.evaluate(findBlemishes)))
-  if (!endingOnNotFound.has(route.name) && (await isShowing(page, RouteName.ERROR_NOT_FOUND_404))) faults.push('is not found')
+  if (!endingOnNotFound.has(route.name) && (await isShowing(page, RouteName.ERROR_NOT_FOUND_404)))
+    faults.push('is not found')
   if (await isSeenElsewhere(page, route)) return faults
 
   // The frame's own heading comes after the first screen. When it stays away, axe says so.

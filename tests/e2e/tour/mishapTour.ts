@@ -21,6 +21,13 @@ const mishaps: readonly Mishap[] = [
 /** Every visit begins on a page that asks the server nothing. */
 const base = { name: RouteName.ERROR_FORBIDDEN_403, path: '/403' }
 
+/** The letter about a new device logs out whoever opens it. */
+const isForGuests = ({ access, name }: RouteRecord) =>
+  access === RouteAccess.ANONYMOUS || name === RouteName.UNTRUSTED_DEVICE
+
+/** "/rules" is answered by the route of the rules' tree. */
+const loadsFirst = ({ prefetch, path }: RouteRecord) => Boolean(prefetch) || path === '/rules'
+
 const wordsOn = (page: Page) => page.locator('[role=dialog], .snackbar').filter({ visible: true })
 
 /** As a link in a text does. */
@@ -50,10 +57,10 @@ async function returnToBase(page: Page): Promise<boolean> {
 }
 
 /** What is wrong with the page that the customer is left with, having read and closed what was said about it. */
-async function findDeadEnd(page: Page, { prefetch }: RouteRecord, path: string): Promise<string[]> {
+async function findDeadEnd(page: Page, route: RouteRecord, path: string): Promise<string[]> {
   const arrival = page.waitForURL(({ hash }) => hash !== `#${base.path}`, { waitUntil: 'commit' })
   // A page that loads before it opens may stay closed, with a word. That word may also be about something else.
-  const refusal = prefetch
+  const refusal = loadsFirst(route)
     ? [
         wordsOn(page)
           .first()
@@ -82,12 +89,14 @@ export function tourUnder(kind: Mishap['kind']): void {
     // These two end where a visit begins.
     .filter(({ route }) => route.name !== base.name && route.name !== RouteName.CURRENT_ROUTE_RELOAD)
     .filter((_stop, index) => isWhole || index % mishaps.length === turn)
-  const [forGuests, others] = partition(struck, ({ route }) => route.access === RouteAccess.ANONYMOUS)
+  const [forGuests, others] = partition(struck, ({ route }) => isForGuests(route))
 
   async function openBase(login: string | undefined) {
     const page = await app.open({ ...smallPhone(login), path: base.path })
-    // The heading comes when the start is over.
-    await page.locator('.page-heading').waitFor({ state: 'attached', timeout: 60_000 })
+    page.setDefaultTimeout(90_000)
+    // The heading comes after the first screen, and with it the rest of the start.
+    await page.locator('.page-heading').waitFor({ state: 'attached' })
+    await page.waitForLoadState('networkidle')
     return page
   }
 

@@ -9,10 +9,15 @@ function describeStandstill([loaderSelector, isDialogEnough]: readonly [string, 
   // What lies behind waits for the customer's answer.
   if (isDialogEnough && [...document.querySelectorAll('[role=dialog]')].some(isSeen)) return undefined
   if (document.body.innerText.includes('Redirecting...')) return 'never moves on'
-  // A picture further down begins to load when it comes near.
-  const loader = [...document.querySelectorAll(loaderSelector)].find(
-    (one) => isSeen(one) && !one.closest('.lazy-image__placeholder'),
-  )
+  // Pictures and games further on begin to load when they come near.
+  const isForLater = (element: Element) => {
+    const { top, left } = element.getBoundingClientRect()
+    const isOutOfSight = top >= innerHeight || left >= innerWidth
+    return (
+      element.closest('.lazy-image__placeholder') || (isOutOfSight && element.closest('.skeleton-image, .skeleton-bar'))
+    )
+  }
+  const loader = [...document.querySelectorAll(loaderSelector)].find((one) => isSeen(one) && !isForLater(one))
   if (loader) return `endless loader in .${loader.parentElement?.className}`
   const parts = document.querySelector('.main-component')?.children ?? [document.body]
   const content = [...parts].filter((part) => !part.matches('footer')) as HTMLElement[]
