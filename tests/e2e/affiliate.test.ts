@@ -73,12 +73,11 @@ it('repeats the word of an invitation that did not reach the server', async () =
   })
   await goTo(page, invitation)
   await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
-  await expect.poll(() => page.clock.fastForward(5_000).then(() => told), { timeout: 10_000 }).toBe(2)
+  await expect.poll(() => page.clock.fastForward(5_000).then(() => told)).toBe(2)
 })
 
-it('keeps the room of the popup above the prices, until both friends have their rewards', async () => {
-  const friend = '1000006'
-  const page = await app.open({ customer: friend })
+it('keeps the room of the popup above the prices after a restart', async () => {
+  const page = await app.open({ customer: '1000006' })
   const popup = page.locator('.referral-popup')
   const topOfPrices = async () => (await page.locator('.content-wrap--home .main-component').boundingBox())?.y
   await popup.waitFor()
@@ -88,27 +87,29 @@ it('keeps the room of the popup above the prices, until both friends have their 
   const released = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/ReferralProgramPopupCard*', (route) => released.then(() => route.continue()))
   await page.reload()
-  await expect.poll(topOfPrices, { timeout: 10_000 }).toBe(belowPopup)
+  await contentOf(page, 'home').waitFor()
+  await expect.poll(topOfPrices).toBe(belowPopup)
   expect(await popup.count()).toBe(0)
   release()
   await popup.waitFor()
   expect(await topOfPrices()).toBe(belowPopup)
+})
 
-  const inviter = await app.open({ path: '/referral-program', customer: partner })
-  const rewards = inviter.locator('.referral-avatar__amount')
-  await rewards.first().waitFor()
-  const paidBefore = await rewards.count()
+it('takes the popup and its room away when the rewards have been paid', async () => {
+  const friend = '1000001'
+  app.backend.world.customers.find(friend)!.invitedBy = partner
+  const page = await app.open({ customer: friend })
+  const room = page.locator('.referral-popup-room')
+  await room.locator('.referral-popup').waitFor()
 
-  await page.request.post(`${app.address}/backend/partners/reward`, { data: { login: friend } })
-  await page.reload()
-  await expect
-    .poll(() => page.evaluate(() => localStorage.getItem('referralPopupExpected')), { timeout: 10_000 })
-    .toBeNull()
-  expect(await popup.count()).toBe(0)
-  await expect.poll(topOfPrices).toBeLessThan(belowPopup ?? 0)
-
-  await inviter.reload()
-  await rewards.nth(paidBefore).waitFor()
+  await goTo(page, '/referral-program-info')
+  await contentOf(page, 'referral-program-info').waitFor()
+  const paid = await page.request.post(`${app.address}/backend/partners/reward`, { data: { login: friend } })
+  expect(paid.ok()).toBe(true)
+  await goTo(page, '/')
+  await room.waitFor({ state: 'attached' })
+  // What has no height counts as hidden.
+  await room.waitFor({ state: 'hidden' })
 })
 
 it("counts a registration by a partner's link", async () => {

@@ -105,6 +105,7 @@ it('starts although the rules do not come, asks for them again, and then complet
   app.expectComplaint(/Out of order|OUT_OF_ORDER/)
   const page = await startWithout('getRules', '/rules/sports')
   await page.getByText('Out of order').waitFor()
+  expect(page.url()).toMatch(/#\/rules\/sports$/)
 
   app.backend.mishaps.clear()
   await page.clock.runFor(10_000)
