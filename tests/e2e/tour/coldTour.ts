@@ -21,6 +21,8 @@ export function tourAs(login: string | undefined): void {
   const app = useApp({ line: { frozen: true } })
 
   it.each(inLegs(allStops))('opens %s', { timeout: 600_000 }, async (_name, leg) => {
+    // The browser says this of a page that the tour leaves just then.
+    app.expectComplaint(/WebSocket is closed before the connection is established/)
     const stopsLeft = leg.values()
     async function walk() {
       let page: Page | undefined

@@ -15,6 +15,7 @@ function findBlemishes(): string[] {
   const raw = /\b(?:DUV2|JSP?[A-Z]*|BTR)_\w+|_____|\bundefined\b|\bNaN\b|\[object |\{\{|\$\{/g
   const found = [...new Set(text.match(raw))].map((word) => `shows "${word}"`)
   if (document.documentElement.scrollWidth > 320) found.push(`is ${document.documentElement.scrollWidth} px wide`)
+  if (document.querySelector('.load-failure')) found.push('could not be loaded')
   // Android's own Back apart.
   const controls = [...document.querySelectorAll('a[href], button, iframe')]
   if (!controls.some((control) => control.checkVisibility())) found.push('has no way out')

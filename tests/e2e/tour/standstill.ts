@@ -8,6 +8,8 @@ function describeStandstill([loaderSelector, isDialogEnough]: readonly [string, 
   if (!document.documentElement.classList.contains('app__content-ready')) return 'the start never ends'
   // What lies behind waits for the customer's answer.
   if (isDialogEnough && [...document.querySelectorAll('[role=dialog]')].some(isSeen)) return undefined
+  // The line keeps its loader beside this offer, because it goes on trying by itself.
+  if ([...document.querySelectorAll('.load-failure')].some(isSeen)) return undefined
   if (document.body.innerText.includes('Redirecting...')) return 'never moves on'
   // Pictures and games further on begin to load when they come near.
   const isForLater = (element: Element) => {
