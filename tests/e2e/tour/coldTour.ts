@@ -32,10 +32,6 @@ export function tourAs(login: string | undefined): void {
         const path = addressIn(app.backend.world)
         page = await (page ? startAnew(page, path) : app.open({ ...smallPhone(login), path }))
         const faults = await inspect(page, route)
-        ;(await import('node:fs')).appendFileSync(
-          '/tmp/tour.faults',
-          faults.map((f) => `${login ?? 'guest'} ${name}: ${f}\n`).join(''),
-        ) // TMP
         expect.soft(faults, path).toEqual([])
         await takePictures(page, `${login ? 'customer' : 'guest'}-${name}`, ['light', 'dark'])
       }

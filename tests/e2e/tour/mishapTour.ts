@@ -116,10 +116,6 @@ export function tourUnder(kind: Mishap['kind']): void {
           const faults = await findDeadEnd(page, route, path)
           await takePictures(page, `${kind}-${name}`, ['dark'])
           if (!(await returnToBase(page))) faults.push('cannot be left')
-          ;(await import('node:fs')).appendFileSync(
-            '/tmp/tour.faults',
-            faults.map((f) => `${kind} ${name}: ${f}\n`).join(''),
-          ) // TMP
           expect.soft(faults, path).toEqual([])
         }
       }
