@@ -100,10 +100,12 @@ export function tourUnder(kind: Mishap['kind']): void {
     return page
   }
 
-  describe.each([
+  const visitors = [
     { visitor: 'guest', login: undefined, stops: forGuests, windows: 1 },
     { visitor: 'customer', login: customer, stops: others, windows: windowCount },
-  ])('a $visitor', ({ login, stops, windows }) => {
+  ]
+
+  describe.each(visitors.filter(({ stops }) => stops.length > 0))('a $visitor', ({ login, stops, windows }) => {
     it.each(inLegs(stops))('is left with a word from %s', { timeout: 600_000 }, async (_name, leg) => {
       app.expectComplaint(/./)
       const pages = await Promise.all(times(windows, () => openBase(login)))
