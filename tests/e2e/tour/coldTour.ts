@@ -21,8 +21,8 @@ export function tourAs(login: string | undefined): void {
   const app = useApp({ line: { frozen: true } })
 
   it.each(inLegs(allStops))('opens %s', { timeout: 600_000 }, async (_name, leg) => {
-    // The browser says this of a page that the tour leaves just then.
-    app.expectComplaint(/WebSocket is closed before the connection is established/)
+    // The browser says this of a socket that is still being set up when the tour leaves its page.
+    app.expectComplaint(/WebSocket is (closed before the connection|already in CLOSING)/)
     const stopsLeft = leg.values()
     async function walk() {
       let page: Page | undefined
