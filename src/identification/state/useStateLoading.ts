@@ -1,7 +1,7 @@
 import { getIdentificationState, type IdentState } from '@/api'
 import { getApiClient, type GqlRequestOptions } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
-import { noop, promiseTimeout } from '@/core/async'
+import { noop, promiseTimeout, RequestOrder } from '@/core/async'
 import { useAwaitCondition } from '@/core/utils/dom'
 import { uniqueId } from '@/core/utils/text'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
@@ -23,9 +23,7 @@ export function useStateLoading() {
 
   let runningLoad: Promise<void> | undefined
   let waitingReload: Promise<void> | undefined
-  // Records are numbered as they are asked for, so that a slow old answer cannot undo a newer one.
-  let lastAsked = 0
-  let lastTaken = 0
+  const order = new RequestOrder()
 
   useSessionEnd(() => {
     identificationState.value = null
@@ -34,21 +32,20 @@ export function useStateLoading() {
 
   /** For a record that an action has answered. */
   function setIdentificationState(state: IdentState | null): void {
-    lastTaken = ++lastAsked
+    order.dropAll()
     identificationState.value = state
   }
 
   async function request(options: GqlRequestOptions): Promise<void> {
     const isSameSession = rememberSession()
-    const turn = ++lastAsked
+    const counts = order.begin()
     const { identState } = await getIdentificationState(
       getApiClient(),
       (data) => data.queries.identification.getState,
       {},
       options,
     )
-    if (!identState || !isSameSession() || turn < lastTaken) return
-    lastTaken = turn
+    if (!identState || !isSameSession() || !counts()) return
     identificationState.value = identState
   }
 
