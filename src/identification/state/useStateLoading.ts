@@ -23,11 +23,13 @@ export function useStateLoading() {
 
   let runningLoad: Promise<void> | undefined
   let waitingReload: Promise<void> | undefined
+  let hasFirstLoadFailed = false
   const order = new RequestOrder()
 
   useSessionEnd(() => {
     identificationState.value = null
     runningLoad = waitingReload = undefined
+    hasFirstLoadFailed = false
   })
 
   /** For a record that an action has answered. */
@@ -76,6 +78,15 @@ export function useStateLoading() {
   async function initState({ force = false }: { force?: boolean } = {}): Promise<void> {
     if (!auth.isLoggedIn) return
     const isSameSession = rememberSession()
+    try {
+      await obtainState(force, isSameSession)
+    } catch (error) {
+      if (isSameSession() && !isStateReady.value) hasFirstLoadFailed = true
+      throw error
+    }
+  }
+
+  async function obtainState(force: boolean, isSameSession: () => boolean): Promise<void> {
     if (!useCustomerDataStore().isLoaded) await useUserStore().loadCustomerData()
     if (!isSameSession()) return
 
@@ -92,9 +103,12 @@ export function useStateLoading() {
     return atMost(timeoutMs, awaitState())
   }
 
-  /** Keeps a held record fresh, and never makes the first load. */
+  /**
+   * Keeps a held record fresh. It never makes the first load, but repeats one that has failed: without a record the
+   * slip takes no bet, even from an identified customer.
+   */
   async function refresh(silent: boolean): Promise<void> {
-    if (isStateReady.value) await load({ silent })
+    if (isStateReady.value || hasFirstLoadFailed) await load({ silent })
   }
 
   return {
