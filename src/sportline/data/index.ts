@@ -58,7 +58,6 @@ export { useSportlineSettingsStore } from './settings/settings.store'
 export * from './service/requests'
 export * from './service/SportlineApiService'
 
-export * from './refresh/AnswerOrder'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
