@@ -11,6 +11,7 @@ beforeEach(() => app.expectComplaint(/both allow-scripts and allow-same-origin/)
 const gameOf = (page: Page) => page.frameLocator('iframe[name=egsGame]')
 const card = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first()
 const press = (page: Page, name: string) => gameOf(page).getByRole('button', { name }).click()
+const closeGame = (page: Page) => page.locator('.quick-bets-details').getByRole('button', { name: 'Закрыть' }).click()
 const starts = () => app.backend.journal.count('startEgsGame')
 const answerOnce = (operation: string, answer: object) =>
   app.backend.mishaps.add({ kind: 'answer', operation, times: 1, answer })
@@ -72,6 +73,9 @@ it('lets a customer play for money, and leave by the exit page', async () => {
   await expect.poll(shownBalance).toContain(customer.balance.toFixed(2))
   const recent = page.locator('.egs-lobby-swiper-section', { hasText: 'Вы играли' })
   expect(await recent.getByRole('link').first().getAttribute('href')).toMatch(/play\/nard$/)
+
+  await page.goto(`${app.address}/#/customer/history`)
+  await page.locator('[data-test-el=transaction-history-item]').first().getByText('Нарды').waitFor()
 })
 
 it('fills a lobby that has failed, and says why a game does not start', async () => {
@@ -94,6 +98,40 @@ it('fills a lobby that has failed, and says why a game does not start', async ()
   expect(await page.locator('iframe[name=egsGame]').count(), 'an address without encryption gets no frame').toBe(0)
   await close()
   await backInLobby(page)
+})
+
+it('offers another try when a start is lost, and a way out of a game that never loads', async () => {
+  app.expectComplaint(/ERR_/)
+  app.backend.mishaps.add({ kind: 'offline', operation: 'startEgsGame' })
+  const page = await app.open({ path: '/quick-bets' })
+  await page.route('**/games/nard?*', () => {})
+  await card(page, 'Нарды').click()
+  await page.locator('.snackbar').getByRole('button', { name: 'Закрыть' }).click()
+
+  app.backend.mishaps.clear()
+  await page.locator('.load-failure').getByRole('button').click()
+  await page.locator('iframe[name=egsGame]').waitFor({ state: 'attached' })
+  await closeGame(page)
+  await backInLobby(page)
+  expect(await page.locator('.quick-bets-details').count()).toBe(0)
+})
+
+it('lets the customer out of a game that fills the history and keeps naming other games', async () => {
+  // From the lobby, whose games need no look-up: each new message would drop the look-up of the one before.
+  const page = await app.open({ path: '/quick-bets' })
+  await card(page, 'Дартс').click()
+  await gameOf(page).getByRole('heading').click()
+  await gameOf(page)
+    .locator('body')
+    .evaluate(() => {
+      for (let entry = 0; entry < 60; entry += 1) history.pushState(null, '', `#${entry}`)
+      let turn = 0
+      setInterval(() => parent.postMessage({ action: 'game.navigate', value: ++turn % 2 ? 'nard' : 'boxing' }, '*'), 50)
+    })
+  await page.waitForURL(/play\/boxing$/)
+  await closeGame(page)
+  await backInLobby(page)
+  expect(await page.locator('.quick-bets-details').count()).toBe(0)
 })
 
 it('starts the game anew, as a demonstration, when the session has ended', async () => {
@@ -135,6 +173,7 @@ it.each([
         page: () => parent.document,
         storage: () => localStorage.getItem('secret'),
         leadAway: () => (top!.location.href = 'https://elsewhere.test/'),
+        leadAwayByPopup: () => (open('') as typeof window).eval(`opener.top.location.href = 'https://elsewhere.test/'`),
       }
       parent.postMessage({ action: 'game.navigate', value: '../../deposits' }, '*')
       parent.postMessage({ action: 'game.navigate', value: { path: '/deposits' } }, '*')

@@ -200,8 +200,10 @@ it('sets the login by finger up, uses it, and drops it when the server no longer
   await button(page, 'Включить').click()
   await page.getByText('Вход по отпечатку включён').waitFor()
 
+  // The finger is faster than the first load of the guest, which the login then drops.
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getAvailableForms', ms: 20_000 })
   await restart(page)
-  await expectHome(page)
+  await page.getByRole('banner').getByText('₽').waitFor()
   expect(count('doLoginFingerprint')).toBe(1)
 
   app.expectComplaint(/ERR_/)

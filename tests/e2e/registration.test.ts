@@ -29,10 +29,12 @@ it('registers a newcomer past a wrong code, who then logs in', async () => {
   const page = await app.open({ path: '/login', theme: 'light' })
   await button(page, 'Зарегистрироваться').click()
   await fillIn(page, '9161112233', 'new@example.test')
+  await page.locator('.registration__banner').waitFor()
   await page.getByText('Ввести бонус-код').click()
   await page.keyboard.type('WELCOME')
   await submit(page)
   await heading(page, 'Проверка номера')
+  expect(await page.locator('.registration__banner').count()).toBe(0)
 
   await topBarButton(page).click()
   await expect.poll(() => field(page, 'BONUS_CODE').inputValue()).toBe('WELCOME')
@@ -102,6 +104,22 @@ it('loses nothing that was typed: to a refusal, to new agreements, to a look at 
   await tapConsent(page)
   await submit(page)
   await heading(page, 'Проверка номера')
+})
+
+it('takes a lost answer to the right code for neither a wrong code nor a failure', async () => {
+  app.expectComplaint(/ERR_/)
+  const page = await app.open({ path: '/registration' })
+  await fillIn(page, '9164445566', 'lost@example.test')
+  await submit(page)
+  await heading(page, 'Проверка номера')
+  app.backend.mishaps.add({ kind: 'lost', operation: 'doRegistration' })
+  await enterCode(page, codeFor('9164445566'))
+  const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' })
+  await retry.waitFor()
+  app.backend.mishaps.clear()
+  await retry.click()
+  await contentOf(page, 'customer-identification').waitFor()
+  expect(await dialog(page).count()).toBe(0)
 })
 
 it('lets a guest in when the server has no forms, and offers them once it has', async () => {

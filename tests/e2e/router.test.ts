@@ -191,6 +191,13 @@ it.each([
   await expect.poll(pathOf(page)).toBe(back)
 })
 
+it('closes to the home page when the visit has shown only pages with a top bar', async () => {
+  const page = await openPage('/about')
+  await visit(page, '/contacts')
+  await navigate(page, 'closeModal')
+  await expect.poll(() => page.url()).toBe(`${app.address}/#/`)
+})
+
 it.each([
   { address: '/nowhere', path: '/404' },
   { address: '/connection-lost', path: '/' },

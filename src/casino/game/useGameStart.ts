@@ -7,7 +7,7 @@ import { AnalyticsModalType, DialogAction, PresetName, useDialogs } from '@/core
 import { BtrKey, toError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
 import { StringUtils } from '@/core/utils/text'
-import { computed, onBeforeUnmount, watch } from 'vue'
+import { computed, onBeforeUnmount, shallowReadonly, shallowRef, watch } from 'vue'
 import { getQuickBetsGameRoute } from '../cards/gameNavigation'
 import { useQuickBetsStore } from '../stores/quickBets.store'
 import { getFramePolicy } from './gameFrame'
@@ -22,6 +22,8 @@ export function useGameStart() {
   const isOnGamePage = () => router.currentRoute.value.name === RouteName.QUICK_BETS_DETAILS
   /** The address of a game that the frame has opened by itself. */
   let runningPath: string | undefined
+  /** The start has not reached the server, or its answer has not come back. */
+  const isStartLost = shallowRef(false)
 
   /** The server's answer, if it is one that may be shown. */
   const startedGame = computed(() => {
@@ -30,6 +32,13 @@ export function useGameStart() {
     const address = answer.startCode === EgsStartCodeType.HTML_INJECTION ? useWidgetAddress() : answer.gameUrl
     return getFramePolicy(address) && answer
   })
+
+  /** The frame goes first: a game that keeps naming other games would cancel the way out. */
+  function leave(): void {
+    store.clearStartGameData()
+    // Not a step back, which a game that has added entries to the history would take for its own.
+    if (isOnGamePage()) void router.replace({ name: RouteName.QUICK_BETS })
+  }
 
   function refuse(message: string): void {
     const text = BtrKey.isBtrKey(message) ? $t(BtrKey.normalizeBtrKey(message)) : message
@@ -41,20 +50,18 @@ export function useGameStart() {
         analyticsModalType: AnalyticsModalType.WARNING_EGS,
       },
     })
-    subscribe({
-      [DialogAction.MODAL_CLOSE]: () => {
-        if (isOnGamePage()) void router.replace({ name: RouteName.QUICK_BETS })
-      },
-    })
+    subscribe({ [DialogAction.MODAL_CLOSE]: leave })
   }
 
   async function start(): Promise<void> {
     store.clearStartGameData()
+    isStartLost.value = false
     try {
       await store.startGame()
       if (store.startGameData && !startedGame.value) refuse($t('DUV2_EGS_GAME_NOT_AVAILABLE'))
     } catch (error) {
-      if (isTransportError(error)) throw error
+      isStartLost.value = isTransportError(error)
+      if (isStartLost.value) throw error
       refuse(toError(error).message)
     }
   }
@@ -87,5 +94,5 @@ export function useGameStart() {
   // A refusal that comes later must not open its dialog over another page.
   onBeforeUnmount(store.clearStartGameData)
 
-  return { startedGame, followFrame }
+  return { startedGame, isStartLost: shallowReadonly(isStartLost), start, followFrame, leave }
 }

@@ -1,5 +1,6 @@
 import type { EgsGame, EgsStartGameData } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
+import { useCustomerDataStore } from '@/customer/session'
 import { useIdentificationState, useIdentifiedUser } from '@/identification'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
@@ -13,7 +14,8 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
   const games = useEgsGamesStore()
   const { isLoggedIn } = useIsLoggedIn()
   const { canGamble } = useIdentifiedUser()
-  const { waitForGettingIdentificationState } = useIdentificationState()
+  const { isStateReady, waitForGettingIdentificationState } = useIdentificationState()
+  const customer = useCustomerDataStore()
 
   const activeUrl = shallowRef({ groupUrl: '', gameUrl: '' })
   const startGameData = shallowRef<EgsStartGameData>()
@@ -21,7 +23,9 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
   let lastStart = 0
 
   const activeGame = computed(() => games.getGameByUrl(activeUrl.value.groupUrl, activeUrl.value.gameUrl).value)
-  const isDemo = computed(() => !isLoggedIn.value || !canGamble.value)
+  // The wait for the identification may end without its state; the customer's record says the same, if less freshly.
+  const mayGamble = computed(() => (isStateReady.value ? canGamble.value : customer.customerData?.ident?.canGamble))
+  const isDemo = computed(() => !isLoggedIn.value || !mayGamble.value)
 
   // The address of a real game is a key to the customer's money, and a guest's start is only a demonstration.
   watch(isLoggedIn, clearStartGameData, { flush: 'sync' })
@@ -52,7 +56,6 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
     const isWanted = () => start === lastStart && activeGame.value?.id === game.id
     isStartGameLoading.value = true
     try {
-      // Until the server has said otherwise, everybody counts as someone who may not gamble.
       if (isLoggedIn.value) await waitForGettingIdentificationState()
       if (!isWanted()) return
       const answer = await api.startGame({ id: game.id, isDemo: isDemo.value })

@@ -2,6 +2,8 @@ import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
+import { useUserStore } from '@/customer/session'
+import { useIdentificationStateStore } from '@/identification/state/identificationState.store'
 import { expect, it, vi } from 'vitest'
 import { logIn } from '../testing/logIn'
 import { useQuickBetsStore } from './quickBets.store'
@@ -23,6 +25,17 @@ it.each([
   if (login) await logIn(login)
   await store.startGame()
   expect(new URL(store.startGameData!.gameUrl).searchParams.get('demo')).toBe(demo)
+})
+
+it('gives the real game to one who may gamble, also when the state of their identification does not come', async () => {
+  vi.spyOn(useIdentificationStateStore(), 'waitForGettingIdentificationState').mockResolvedValue()
+  const answer = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
+  t.server.backend.mishaps.add({ kind: 'answer', operation: 'getIdentificationState', answer })
+  const store = await chooseDarts()
+  await logIn('1000001')
+  await useUserStore().loadCustomerData()
+  await store.startGame()
+  expect(new URL(store.startGameData!.gameUrl).searchParams.get('demo')).toBe('false')
 })
 
 it('forgets a real game as soon as the session ends', async () => {

@@ -22,6 +22,10 @@ class RegistrationMutations extends BaseModuleMutations<RegistrationState> {
   setStartTimeRegistration(time: number | null): void {
     this.state.startTimeRegistration = time
   }
+
+  forgetForms(): void {
+    this.state.availableForms = null
+  }
 }
 
 /** Every guest's first screen loads this. What is done with the forms comes with the page: see the folder process/. */

@@ -65,6 +65,7 @@ export function createNavigationVerbs(platform: Router, steps: HistorySteps): Na
     async closeModal() {
       const delta = store.getModalRouteHistoryDelta()
       if (delta < 0) await waitForHistoryStep(() => go(delta))
+      else if (store.isCurrentRouteHasTopBar) await verbs.replace(home)
     },
     async replaceModal(to) {
       // The last of the pages stays, for the new one to take its place.

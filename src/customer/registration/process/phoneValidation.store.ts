@@ -83,6 +83,7 @@ export const useRegistrationPhoneValidation = defineStore('registration-phone-va
 
   /** Null for a refused code, and after too many of them. */
   async function checkSmsCode(formData: FormValues): Promise<DoRegistrationData | null> {
+    const asked = phoneCheckForm.value
     lastReceivedValidationError.value = null
     try {
       return await send('checkSmsCode', formData, { addFingerprint: true })
@@ -91,6 +92,8 @@ export const useRegistrationPhoneValidation = defineStore('registration-phone-va
       const { REG, TOO_MANY_ATTEMPTS } = RegistrationErrorCode
       const code = [REG, TOO_MANY_ATTEMPTS].find((known) => refusal.equals(known))
       if (!code) throw error
+      // The check has ended meanwhile, and its refusal must not open a dialog over another page.
+      if (asked !== phoneCheckForm.value) return null
       lastReceivedValidationError.value = { code, message }
       if (code === REG) wrongSmsCustomError.value = { message, value: String(formData[RegistrationFieldName.SMS_CODE]) }
       return null
@@ -99,11 +102,13 @@ export const useRegistrationPhoneValidation = defineStore('registration-phone-va
 
   /** Null for a refused number. */
   async function changePhone(formData: FormValues): Promise<DoRegistrationData | null> {
+    const asked = phoneCheckForm.value
     try {
       return await send('changePhone', { ...newCode, ...formData }, { addFingerprint: false })
     } catch (error) {
       const { code, message } = convertToBaseError(error)
       if (!code.equals(InvalidPhoneErrorCode.INVALID_PHONE)) throw error
+      if (asked !== phoneCheckForm.value) return null
       customErrors.value = updateFieldErrorByFormError(formData, FormFieldName.PHONE_INPUT, null, {}, message)
       runCountdown()
       return null

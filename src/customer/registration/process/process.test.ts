@@ -40,6 +40,16 @@ const sentCode = () => ({ code: current.server.backend.world.outbox.latest('+791
 const answerWith = (operation: string, answer: unknown) =>
   current.server.backend.mishaps.add({ kind: 'answer', operation, answer })
 const submitted = (data: object) => ({ data: { mutations: { registration: { submit: { ts: 1, data } } } } })
+const formsAnswer = (forms: object[]) => ({
+  data: { queries: { registration: { getAvailableForms: { ts: 1, data: { forms } } } } },
+})
+const mainForm = {
+  registrationType: 'SIMPLE_PHONE',
+  formName: 'main',
+  schemaId: 'main',
+  formValidationSchema: '{"properties":{}}',
+  uiFormSchema: { order: ['EMAIL'], fields: [{ id: 'EMAIL', widget: 'Email' }] },
+}
 const refusal = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
 
 beforeEach(async () => {
@@ -67,8 +77,18 @@ it.each([
   { server: 'refuses', answer: refusal, message: 'No' },
   {
     server: 'has no form',
-    answer: { data: { queries: { registration: { getAvailableForms: { ts: 1, data: { forms: [] } } } } } },
+    answer: formsAnswer([]),
     message: 'Available registration form is not found',
+  },
+  {
+    server: 'has only a form without fields',
+    answer: formsAnswer([{ ...mainForm, uiFormSchema: { order: [], fields: [] } }]),
+    message: 'Available registration form is not found',
+  },
+  {
+    server: 'has a form whose schema cannot be read',
+    answer: formsAnswer([{ ...mainForm, formValidationSchema: '{' }]),
+    message: expect.any(String),
   },
 ])('tells only the page when the server $server, and asks again', async ({ answer, message }) => {
   answerWith('getAvailableForms', answer)
@@ -134,6 +154,13 @@ it('leads one who may gamble to the deposits', async () => {
   expect(redirects).toEqual([{ name: 'deposits' }])
 })
 
+it('leads nowhere when the session has ended before the record came again', async () => {
+  await reachCodeStage()
+  vi.spyOn(useUserStore(), 'loadCustomerData').mockImplementation(async () => useAuthStore().setLoggedIn(false))
+  await process.confirmPhoneNumberBySms(sentCode())
+  expect(redirects).toEqual([])
+})
+
 it('drops a code form that comes after the page was left, but not a finished registration', async () => {
   await process.register()
   const late = process.doRegistration(entries)
@@ -147,6 +174,18 @@ it('drops a code form that comes after the page was left, but not a finished reg
   process.resetRegistrationState()
   await check
   expect(useAuthStore().isLoggedIn).toBe(true)
+})
+
+it('keeps no refusal of a code or a number that comes after the page was left', async () => {
+  await reachCodeStage()
+  const late = [
+    process.confirmPhoneNumberBySms({ code: '000001' }),
+    process.changePhone({ PHONE_INPUT: { prefix: '7', suffix: '9001112233' } }),
+  ]
+  process.resetRegistrationState()
+  await Promise.all(late)
+  expect(phone).toMatchObject({ lastReceivedValidationError: null, wrongSmsCustomError: null })
+  expect(phone.customErrors).toEqual({})
 })
 
 it('marks wrong codes until the server has had enough, and takes the next code that it sends', async () => {

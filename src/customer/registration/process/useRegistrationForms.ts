@@ -25,7 +25,7 @@ export function normalizeForCountry<Form extends RegistrationForm>(form: Form): 
 
 /** The main form, with all that the application adds to it. */
 export function useRegistrationForms() {
-  const { state, actions } = useRegistrationModule()
+  const { state, mutations, actions } = useRegistrationModule()
   const terms = useAcceptTsupisTermsModule()
   const siteConfig = useSiteConfigStore()
   const country = useCountryStore()
@@ -59,14 +59,24 @@ export function useRegistrationForms() {
     }
   }
 
+  /** Forms that are of no use are not kept, so that the next try asks the server again. */
+  function requireMainForm(): RegistrationForm {
+    try {
+      const form = mainForm.value
+      if (!form) throw new AppUnexpectedError({ message: 'Available registration form is not found', silent: true })
+      readJsonSchema(form)
+      return form
+    } catch (error) {
+      mutations.forgetForms()
+      throw error
+    }
+  }
+
   /** Fails when there is no form that could be drawn and sent. */
   async function loadMainForm(): Promise<void> {
     if (isFormLoaded.value) return
     await actions.fetchForms()
-    const form = mainForm.value
-    if (!form) throw new AppUnexpectedError({ message: 'Available registration form is not found', silent: true })
-    readJsonSchema(form)
-    if (hasTsupisTerms(form)) await terms.actions.fetchTsupisLegalAgreementsVersions()
+    if (hasTsupisTerms(requireMainForm())) await terms.actions.fetchTsupisLegalAgreementsVersions()
     isFormLoaded.value = true
   }
 

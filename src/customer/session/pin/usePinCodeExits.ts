@@ -16,24 +16,19 @@ export function usePinCodeExits() {
   let returnedTo: string | undefined
   useAbandonOnLeave(pinCodeModule, (routeName) => routeName === returnedTo)
 
-  async function closeRoute() {
-    // A visit may begin with the login or the link of a letter: then there is no page under the flow.
-    await (history.isOverOrdinaryPage() ? router.closeModal() : router.replace({ name: RouteName.HOME }))
-  }
-
   async function handleClose() {
     const { routeFrom } = state
     mutations.setStep(null)
     mutations.setShowCompleteRegistrationFields(false)
     mutations.setRouteFrom(null)
     returnedTo = routeFrom?.name
-    await (routeFrom ? router.replace(routeFrom) : closeRoute())
+    await (routeFrom ? router.replace(routeFrom) : router.closeModal())
   }
 
   async function handleCloseWithCleanData() {
     const { routeFrom } = state
     actions.abandon()
-    await (routeFrom ? router.replace(routeFrom) : closeRoute())
+    await (routeFrom ? router.replace(routeFrom) : router.closeModal())
   }
 
   /** On to the page that the customer wanted as a guest, if there was one. */

@@ -27,7 +27,7 @@ export interface AppRouter extends Omit<Router, 'push' | 'replace' | 'back'> {
   backAsync(fallback?: RouteLocationRaw): Promise<void>
   /** Like `back`, and skips the entries that pages inside frames have added. */
   forceBack(fallback?: RouteLocationRaw): void
-  /** Leaves every page with a top bar that lies over the last ordinary one. */
+  /** Leaves every page with a top bar that lies over the last ordinary one; for home when the visit has shown none. */
   closeModal(): Promise<void>
   /** Puts the page in place of all pages with a top bar that lie over the last ordinary one. */
   replaceModal(to: RouteLocationRaw): Promise<void>

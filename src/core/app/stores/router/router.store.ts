@@ -81,9 +81,9 @@ export const useRouterStore = defineStore('router', () => {
     setNextRouteName: (name?: string) => void (nextRouteName.value = name),
     resetPopState: () => void (isPopStateDetected.value = false),
 
-    getModalRouteHistoryDelta: () => stepsBack(positions.current, Math.max(positions.lastNoModal, 0)),
-    /** Not when the visit has shown nothing but pages with a top bar. */
-    isOverOrdinaryPage: () => positions.lastNoModal >= 0 && positions.current > positions.lastNoModal,
+    /** 0 also when the visit has shown nothing but pages with a top bar: what lies under them may be another site. */
+    getModalRouteHistoryDelta: () =>
+      positions.lastNoModal < 0 ? 0 : stepsBack(positions.current, positions.lastNoModal),
     getAuthorizedRouteHistoryDelta: () => positions.authorized && stepsBack(positions.current, positions.authorized),
     getAnonymousRouteHistoryDelta: () => positions.anonymous && stepsBack(positions.current, positions.anonymous),
     /** The page that a guest wanted when they were sent to log in. */
