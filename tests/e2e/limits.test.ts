@@ -146,3 +146,16 @@ it('excludes nobody who cancels the countdown or leaves its page, and the one wh
   await dialog(page).getByRole('button', { name: 'Подробнее' }).click()
   await page.getByText('Самоисключение действует с').waitFor()
 })
+
+it('ends the countdown and shows the self-exclusion when its answer is lost', async () => {
+  app.expectComplaint(/WebSocket|Failed to load resource/)
+  const page = await open(selfExclusion)
+  await page.clock.install()
+  await startCountdown(page)
+  app.backend.mishaps.add({ kind: 'lost', operation: 'doSelfExclusion' })
+  await page.clock.runFor(61_000)
+  await page.getByText('Самоисключение действует с').waitFor()
+  await dialog(page).getByText('Закрыть').click()
+  await dialog(page).waitFor({ state: 'detached' })
+  expect(customer.selfExclusion.until).not.toBeNull()
+})

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { cancelWithdrawal, isCancellable, paymentsOf } from '../../backend/payments/book'
 import { contentOf, useApp } from './app'
 import { button, logIn, password, tapPin } from './logIn'
 
@@ -48,6 +49,39 @@ it('shows the money, saves the address, and logs out', async () => {
   await expect.poll(() => count('logout')).toBe(1)
   await goTo(page, '/profile')
   await contentOf(page, 'login').waitFor()
+})
+
+it('leads from requested withdrawals to their list, and from the last one to its details', async () => {
+  const customer = customerOf('1000002')
+  const page = await app.open({ path: '/profile', customer: customer.login })
+  const cancel = page.locator('.amount-row').getByRole('button', { name: 'Отменить' })
+  await cancel.tap()
+  await expect.poll(() => page.url()).toContain('filter=ALL_WITHDRAWALS')
+
+  const [last, ...others] = paymentsOf(customer).filter(isCancellable)
+  for (const payment of others) cancelWithdrawal(app.backend.world, customer, payment)
+  await page.goto('about:blank')
+  await page.goto(`${app.address}/#/profile`)
+  await cancel.tap()
+  await expect.poll(() => page.url()).toContain(`/${last?.id}`)
+})
+
+it('sends one link to an unconfirmed address in place of a consent, also after a refusal', async () => {
+  app.expectComplaint(/Сейчас/)
+  const saved = count('doUpdateNotificationConsents')
+  const customer = customerOf('1000004')
+  customer.data['isEmailConfirmed'] = false
+  const page = await app.open({ path: '/profile/settings/subscriptions', customer: customer.login })
+  await tapSwitch(page, 'Электронная почта')
+  const confirm = page.locator('.email-prompt').getByRole('button').first()
+  refuseOnce('resendVerificationEmail')
+  await confirm.click()
+  await dialog(page).getByText('Закрыть').click()
+  await confirm.click()
+  await page.waitForURL(/verify-email/)
+  await page.locator('.confirm-email').getByText(customer.email).waitFor()
+  expect(count('resendVerificationEmail')).toBe(1)
+  expect(count('doUpdateNotificationConsents')).toBe(saved)
 })
 
 it('moves the bonus wallet to the balance, and names the amount of the tap', async () => {

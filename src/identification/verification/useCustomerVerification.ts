@@ -17,10 +17,21 @@ export function useCustomerVerification() {
   const isAccountVerificationRequired = computed(
     () => customer.isAdditionalVerificationNeeded || isVerificationStatusActive.value,
   )
-  const isVideoVerificationEnabled = computed(
+  const hasVideoVerification = computed(
     () =>
       siteConfig.isVideoVerificationFeatureEnabled &&
-      ![NONE, UNKNOWN, PENDING].some((status) => status === customer.videoVerificationStatus) &&
+      ![NONE, UNKNOWN, PENDING].some((status) => status === customer.videoVerificationStatus),
+  )
+  /** A video call is still to be passed, whichever kind of verification was asked for last. */
+  const isVideoVerificationDue = computed(
+    () =>
+      hasVideoVerification.value &&
+      Boolean(customer.videoVerificationStatus) &&
+      customer.videoVerificationStatus !== PASSED,
+  )
+  const isVideoVerificationEnabled = computed(
+    () =>
+      hasVideoVerification.value &&
       customer.latestRequestedVerificationType === (VerificationType.VIDEO_VERIFICATION_SERVICE as string),
   )
   const isVerificationNavigationItemEnabled = computed(
@@ -34,6 +45,7 @@ export function useCustomerVerification() {
     isVerificationStatusActive,
     isAccountVerificationRequired,
     isVideoVerificationEnabled,
+    isVideoVerificationDue,
     isVerificationNavigationItemEnabled,
     isShowHintVideoVerificationProfile,
   }

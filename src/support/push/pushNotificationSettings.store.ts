@@ -21,6 +21,8 @@ export const usePushNotificationSettingsStore = defineStore('push-notification-s
 
   async function fetchSettings(silent = false): Promise<void> {
     const isSameSession = rememberSession()
+    await save.whenSaved()
+    if (!isSameSession()) return
     const answer = await getPushSettings(
       getApiClient(),
       (data) => data.queries.customer.getPushNotificationSettings,

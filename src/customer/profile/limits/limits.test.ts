@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
@@ -11,11 +12,12 @@ import { useResponsibleGamblingStore } from './responsibleGambling.store'
 import { useSelfExclusion } from './self-exclusion/useSelfExclusion'
 import { getTimeLeft } from './timeLeft'
 import { useLimitsPage } from './useLimitsPage'
-import { ChangeOutcome, ResponsibleGamblingLimitsType, type LimitChange } from './vocabulary'
+import { ChangeOutcome, ResponsibleGamblingLimitsType, type LimitChange, type PendingLimitChange } from './vocabulary'
 
-const { BET, DEPOSIT } = ResponsibleGamblingLimitsType
+const { BET, DEPOSIT, SELF_EXCLUSION } = ResponsibleGamblingLimitsType
 const { server, settle, openPage } = useProfileInTests()
-const change: LimitChange = { limitPeriod: 'weeklyLimit', limit: '1500' }
+const change: LimitChange = { limitPeriod: 'weeklyLimit', type: 'WEEKLY', limit: '1500' }
+const parked: PendingLimitChange = { kind: BET, limitPeriod: 'weeklyLimit', $event: change }
 const count = (operation: string) => server.backend.journal.count(operation)
 
 it.each([
@@ -29,31 +31,62 @@ it.each([
 })
 
 describe('the store', () => {
-  it('keeps a changed limit over a load that was asked for before it', async () => {
+  it.each([false, true])(
+    'keeps a changed limit over a load from before it (page opened again: %s)',
+    async (isOpenedAgain) => {
+      await server.logIn('1000008')
+      const store = useResponsibleGamblingStore()
+      const held = server.holdAnswer('getBetLimits')
+      const loading = store.loadBetLimits()
+      await held.answered
+      await store.setBetLimits(change)
+      const loadingAgain = isOpenedAgain && store.loadBetLimits()
+      held.release()
+      await Promise.all([loading, loadingAgain])
+      expect(store.betLimits?.weeklyLimit).toBe(1500)
+    },
+  )
+
+  it('tells of a change that finds no connection, and does not keep it for a later retry', async () => {
     await server.logIn('1000008')
-    const limits = useResponsibleGamblingStore().limitsOf(BET)
-    const held = server.holdAnswer('getBetLimits')
-    const loading = limits.load()
-    await held.answered
-    await limits.change(change)
-    held.release()
-    await loading
-    expect(limits.state.limits?.weeklyLimit).toBe(1500)
+    const store = useResponsibleGamblingStore()
+    const told = vi.fn()
+    useEventsBus().on(AppBusEvent.API_ERROR, told)
+    // The customer answers the connection notice as soon as the connection is back.
+    getApiClient().setConnectionErrorResolver(async () => server.backend.mishaps.clear())
+    server.backend.mishaps.add({ kind: 'offline' })
+    await Promise.all([store.setBetLimits(change), store.setDepositLimits(change), store.doSelfExclusion()])
+    server.backend.mishaps.clear()
+    await settle()
+    expect(told).toHaveBeenCalledTimes(3)
+    expect(count('setBetLimits') + count('setDepositLimits') + count('doSelfExclusion')).toBe(0)
+  })
+
+  it('shows a limit and a self-exclusion that were made, although their answers were lost', async () => {
+    await server.logIn('1000008')
+    const store = useResponsibleGamblingStore()
+    server.backend.mishaps.add({ kind: 'lost', operation: 'setBetLimits' })
+    server.backend.mishaps.add({ kind: 'lost', operation: 'doSelfExclusion' })
+    await Promise.all([store.setBetLimits(change), store.doSelfExclusion()])
+    await settle()
+    expect(store.betLimits?.weeklyLimit).toBe(1500)
+    expect(store.selfExclusion?.isSelfExcluded).toBe(true)
+    expect(count('setBetLimits')).toBe(1)
   })
 
   it("leaves nothing of one customer's limits, late answers or parked change for the next", async () => {
     await server.logIn('1000008')
     const store = useResponsibleGamblingStore()
-    await store.limitsOf(DEPOSIT).load()
-    store.park({ kind: BET, change })
+    await store.loadDepositLimits()
+    store.park(parked)
     const held = server.holdAnswer('getBetLimits')
-    const loading = store.limitsOf(BET).load().catch(noop)
+    const loading = store.loadBetLimits().catch(noop)
     await held.answered
     await useUserStore().logout()
     held.release()
     await loading
-    expect(store.limitsOf(BET).state.limits).toBeNull()
-    expect(store.limitsOf(DEPOSIT).state.limits).toBeNull()
+    expect(store.betLimits).toBeNull()
+    expect(store.depositLimits).toBeNull()
     expect(store.takeParked()).toBeUndefined()
   })
 
@@ -73,13 +106,13 @@ describe('the store', () => {
     await server.logIn('1000008')
     const told = vi.fn()
     useEventsBus().on(AppBusEvent.API_ERROR, told)
-    const limits = useResponsibleGamblingStore().limitsOf(BET)
-    await limits.load()
+    const store = useResponsibleGamblingStore()
+    await store.loadBetLimits()
     arrange()
-    expect(await limits.change({ limitPeriod: 'dailyLimit', limit })).toBe(ChangeOutcome.NotDone)
+    expect(await store.setBetLimits({ limitPeriod: 'dailyLimit', type: 'DAILY', limit })).toBe(ChangeOutcome.NotDone)
     expect(told).toHaveBeenCalledOnce()
-    expect(limits.state.limits?.dailyLimit).toBe(500)
-    expect(limits.changing.size).toBe(0)
+    expect(store.betLimits?.dailyLimit).toBe(500)
+    expect(store.betLimitsLoading.dailyLimit).toBe(false)
   })
 })
 
@@ -90,7 +123,7 @@ describe('a change that waits for the PIN code', () => {
     { what: 'the check is abandoned', kind: BET, meanwhile: () => usePinCodeModule().actions.abandon(), sent: 0 },
   ] as const)('goes out $sent times when $what, and never later', async ({ kind, meanwhile, sent }) => {
     await server.logIn('1000008')
-    useResponsibleGamblingStore().park({ kind: BET, change })
+    useResponsibleGamblingStore().park(parked)
     meanwhile()
     for (const opened of [kind, BET] as const) {
       const { leave } = openPage(() => useLimitsPage(opened))
@@ -102,7 +135,7 @@ describe('a change that waits for the PIN code', () => {
 
   it('is gone when its page is left before the limits have come', async () => {
     await server.logIn('1000008')
-    useResponsibleGamblingStore().park({ kind: BET, change })
+    useResponsibleGamblingStore().park(parked)
     openPage(() => useLimitsPage(BET)).leave()
     await settle()
     openPage(() => useLimitsPage(BET))
@@ -118,12 +151,25 @@ describe('a change that waits for the PIN code', () => {
     customer.pinCode = { code: '135790', askedAtLogin: false }
     const { page, leave, routeName } = openPage(() => useLimitsPage(BET))
     await settle()
-    const sending = page.handleLimit(change)
+    const sending = page.handleLimit('weeklyLimit', change)
     if (isLeft) leave()
     await sending
     expect(routeName()).toBe(route)
     expect(usePinCodeModule().state.step).toBe(step)
   })
+})
+
+it.each([
+  { what: 'its page stays', kind: SELF_EXCLUSION, isLeft: false, sent: 1 },
+  { what: 'its page is left', kind: SELF_EXCLUSION, isLeft: true, sent: 0 },
+  { what: 'it was a limit that waited', kind: BET, isLeft: false, sent: 0 },
+] as const)('excludes $sent times after the PIN code when $what', async ({ kind, isLeft, sent }) => {
+  await server.logIn('1000001')
+  useResponsibleGamblingStore().park(kind === BET ? parked : { kind })
+  const { leave } = openPage(useSelfExclusion)
+  if (isLeft) leave()
+  await settle()
+  expect(count('doSelfExclusion')).toBe(sent)
 })
 
 it('sends one self-exclusion however often the countdown reports zero, and cannot be closed meanwhile', async () => {

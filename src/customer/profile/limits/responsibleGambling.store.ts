@@ -11,26 +11,26 @@ import {
   type SelfExclusionStatus,
   type SetCustomerLimitsRequest,
 } from '@/api'
-import { getApiClient } from '@/api/client'
-import { useNewestAnswer } from '@/bonuses'
+import { getApiClient, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
+import { freshRead, useNewestAnswer } from '@/bonuses'
+import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
-import { shallowReactive, shallowRef } from 'vue'
-import {
-  ChangeOutcome,
-  periods,
-  ResponsibleGamblingLimitsType,
-  type LimitChange,
-  type ParkedChange,
-  type ResponsibleGamblingLimitName,
-} from './vocabulary'
+import { shallowRef } from 'vue'
+import { ChangeOutcome, type LimitChange, type ParkedChange } from './vocabulary'
 
 type LimitsAnswer = Pick<ChangedLimits, 'limits' | 'limitsUpdatableAt'>
 
-/** Gives a function that sends a change and hands its answer to `take`, which throws when the answer says no. */
-function useChanging() {
+/** A change that waited behind the connection notice would go out later, from whichever page is open by then. */
+const sendOnce = { retry: 0 }
+
+/**
+ * Gives a function that sends a change and hands its answer to `take`, which throws when the answer says no. Only a
+ * refusal proves that nothing has changed, so after any other failure `reload` looks at what the server holds.
+ */
+function useChanging(reload: (silent: boolean) => Promise<void>) {
   const rememberSession = useSessionMemory()
 
   return async <Answer>(send: () => Promise<Answer>, take: (answer: Answer) => void): Promise<ChangeOutcome> => {
@@ -44,47 +44,51 @@ function useChanging() {
       if (!isSameSession()) return ChangeOutcome.NotDone
       const error = convertToBaseError(failure)
       if (error.code.equals('PIN_CODE_VERIFICATION_NEEDED')) return ChangeOutcome.PinNeeded
+      if (!(error instanceof GqlApiServiceError)) reload(true).catch(noop)
       useEventsBus().emit(AppBusEvent.API_ERROR, { error })
       return ChangeOutcome.NotDone
     }
   }
 }
 
+const nothingLoading = { dailyLimit: false, weeklyLimit: false, monthlyLimit: false }
+
 /** The three limits of one kind. */
 function useLimits(
-  request: () => Promise<LimitsAnswer>,
+  request: (requestOptions: GqlRequestOptions) => Promise<LimitsAnswer>,
   send: (options: SetCustomerLimitsRequest) => Promise<ChangedLimits>,
 ) {
-  const sendChange = useChanging()
+  const sendChange = useChanging(load)
   const loads = useNewestAnswer()
 
-  const state = shallowReactive<{
-    limits: Partial<CustomerLimits> | null
-    updatableAt: CustomerLimitsUpdatableAt | null
-  }>({ limits: null, updatableAt: null })
-  /** The periods whose change is on its way. */
-  const changing = shallowReactive(new Set<ResponsibleGamblingLimitName>())
+  const limits = shallowRef<Partial<CustomerLimits> | null>(null)
+  const updatableAt = shallowRef<CustomerLimitsUpdatableAt | null>(null)
+  /** True for the periods whose change is on its way. */
+  const loading = shallowRef(nothingLoading)
 
   useSessionEnd(() => {
-    Object.assign(state, { limits: null, updatableAt: null })
-    changing.clear()
+    limits.value = null
+    updatableAt.value = null
+    loading.value = nothingLoading
   })
 
-  function keep({ limits, limitsUpdatableAt }: LimitsAnswer) {
-    if (limits && limitsUpdatableAt) Object.assign(state, { limits, updatableAt: limitsUpdatableAt })
+  function keep(answer: LimitsAnswer) {
+    if (!answer.limits || !answer.limitsUpdatableAt) return
+    limits.value = answer.limits
+    updatableAt.value = answer.limitsUpdatableAt
   }
 
-  async function load(): Promise<void> {
+  async function load(silent = false): Promise<void> {
     const isNewest = loads.ask()
-    const answer = await request()
+    const answer = await request(freshRead(silent))
     if (isNewest()) keep(answer)
   }
 
-  async function change({ limitPeriod, limit }: LimitChange): Promise<ChangeOutcome> {
-    if (changing.has(limitPeriod)) return ChangeOutcome.NotDone
-    changing.add(limitPeriod)
+  async function change({ limitPeriod, type, limit }: LimitChange): Promise<ChangeOutcome> {
+    if (loading.value[limitPeriod]) return ChangeOutcome.NotDone
+    loading.value = { ...loading.value, [limitPeriod]: true }
     const outcome = await sendChange(
-      () => send({ type: periods[limitPeriod].type, limit }),
+      () => send({ type, limit }),
       (answer) => {
         if (answer.result !== 'OK') throw new Error(`The limit was not changed: ${answer.result}`)
         // A load from before the change would bring the old limit back.
@@ -92,16 +96,16 @@ function useLimits(
         keep(answer)
       },
     )
-    changing.delete(limitPeriod)
+    loading.value = { ...loading.value, [limitPeriod]: false }
     return outcome
   }
 
-  return { state, changing, load, change }
+  return { limits, updatableAt, loading, load, change }
 }
 
 function useSelfExclusionStatus() {
   const customer = useCustomerDataStore()
-  const sendChange = useChanging()
+  const sendChange = useChanging(loadSelfExclusion)
   const loads = useNewestAnswer()
 
   const selfExclusion = shallowRef<SelfExclusionStatus | null>(null)
@@ -113,15 +117,20 @@ function useSelfExclusionStatus() {
     customer.updateLocalCustomerData({ isSelfExcluded: status.isSelfExcluded })
   }
 
-  async function loadSelfExclusion(): Promise<void> {
+  async function loadSelfExclusion(silent = false): Promise<void> {
     const isNewest = loads.ask()
-    const answer = await getSelfExclusion(getApiClient(), (data) => data.queries.limits.getDepositLimits)
+    const answer = await getSelfExclusion(
+      getApiClient(),
+      (data) => data.queries.limits.getDepositLimits,
+      {},
+      freshRead(silent),
+    )
     if (isNewest() && answer.selfExclusion) keep(answer.selfExclusion)
   }
 
   const doSelfExclusion = () =>
     sendChange(
-      () => requestSelfExclusion(getApiClient(), (data) => data.mutations.limits.doSelfExclusion),
+      () => requestSelfExclusion(getApiClient(), (data) => data.mutations.limits.doSelfExclusion, {}, sendOnce),
       (answer) => {
         if (!answer.selfExclusion?.isSelfExcluded) throw new Error(`No self-exclusion has begun: ${answer.result}`)
         loads.dropAsked()
@@ -134,16 +143,16 @@ function useSelfExclusionStatus() {
 
 /** What customers have set on their own play: limits of bets and deposits, and the self-exclusion. */
 export const useResponsibleGamblingStore = defineStore('responsible-gambling', () => {
-  const limitsByKind = {
-    [ResponsibleGamblingLimitsType.BET]: useLimits(
-      () => getBetLimits(getApiClient(), (data) => data.queries.limits.getBetLimits),
-      (options) => setBetLimits(getApiClient(), (data) => data.mutations.limits.setBetLimits, { options }),
-    ),
-    [ResponsibleGamblingLimitsType.DEPOSIT]: useLimits(
-      () => getDepositLimits(getApiClient(), (data) => data.queries.limits.getDepositLimits),
-      (options) => setDepositLimits(getApiClient(), (data) => data.mutations.limits.setDepositLimits, { options }),
-    ),
-  }
+  const bets = useLimits(
+    (requestOptions) => getBetLimits(getApiClient(), (data) => data.queries.limits.getBetLimits, {}, requestOptions),
+    (options) => setBetLimits(getApiClient(), (data) => data.mutations.limits.setBetLimits, { options }, sendOnce),
+  )
+  const deposits = useLimits(
+    (requestOptions) =>
+      getDepositLimits(getApiClient(), (data) => data.queries.limits.getDepositLimits, {}, requestOptions),
+    (options) =>
+      setDepositLimits(getApiClient(), (data) => data.mutations.limits.setDepositLimits, { options }, sendOnce),
+  )
 
   let parked: ParkedChange | undefined
 
@@ -159,7 +168,16 @@ export const useResponsibleGamblingStore = defineStore('responsible-gambling', (
 
   return {
     ...useSelfExclusionStatus(),
-    limitsOf: (kind: keyof typeof limitsByKind) => limitsByKind[kind],
+    betLimits: bets.limits,
+    betLimitsLoading: bets.loading,
+    betLimitsUpdatableAt: bets.updatableAt,
+    loadBetLimits: bets.load,
+    setBetLimits: bets.change,
+    depositLimits: deposits.limits,
+    depositLimitsLoading: deposits.loading,
+    depositLimitsUpdatableAt: deposits.updatableAt,
+    loadDepositLimits: deposits.load,
+    setDepositLimits: deposits.change,
     park: (change: ParkedChange) => void (parked = change),
     takeParked,
   }

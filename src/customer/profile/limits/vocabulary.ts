@@ -34,16 +34,26 @@ export const periods = {
   },
 } as const
 
-export interface LimitChange {
-  limitPeriod: ResponsibleGamblingLimitName
+export const getUpdatableAtKey = (limitName: ResponsibleGamblingLimitName) => periods[limitName].updatableAtKey
+
+export interface ResponsibleGamblingFormOutput {
+  type: LimitPeriod
   /** The amount as typed; null takes the limit away. */
   limit: string | null
 }
 
+export interface LimitChange extends ResponsibleGamblingFormOutput {
+  limitPeriod: ResponsibleGamblingLimitName
+}
+
+export interface PendingLimitChange {
+  kind: AmountLimitsType
+  limitPeriod: ResponsibleGamblingLimitName
+  $event: ResponsibleGamblingFormOutput
+}
+
 /** What waits while the customer enters the PIN code. */
-export type ParkedChange =
-  | { kind: AmountLimitsType; change: LimitChange }
-  | { kind: ResponsibleGamblingLimitsType.SELF_EXCLUSION }
+export type ParkedChange = PendingLimitChange | { kind: ResponsibleGamblingLimitsType.SELF_EXCLUSION }
 
 export enum ChangeOutcome {
   Done = 'done',

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { getVerificationHint, type VerificationFacts } from './verificationHint'
 
 const byService: VerificationFacts = {
-  videoStatus: null,
+  isVideoDue: false,
   verificationType: 'CUSTOMER_VERIFICATION_SERVICE',
   verificationStatus: 'IN_PROCESS',
   isPurseCheck: false,
@@ -11,8 +11,8 @@ const byService: VerificationFacts = {
 it.each<[Partial<VerificationFacts>, string | undefined, string | undefined]>([
   [{}, 'DUV2_PROFILE_VERIFY_IN_PROCESS_LABEL', undefined],
   [{ verificationStatus: undefined }, undefined, undefined],
-  [{ verificationType: null, videoStatus: 'PASSED' }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
-  [{ videoStatus: 'INVITED' }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
+  [{ verificationType: null }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
+  [{ isVideoDue: true }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
   [
     { verificationStatus: 'STARTED', isPurseCheck: true },
     'DUV2_PROFILE_PURSE_CHECK_STARTED_LABEL',

@@ -1,9 +1,8 @@
-import { VerificationStatus, VerificationType, VideoVerificationStatus } from '@/api'
+import { VerificationStatus, VerificationType } from '@/api'
 import { IconName } from '@/ui-kit/enums'
 
 export interface VerificationFacts {
-  /** Null while verification by video is switched off. */
-  videoStatus: VideoVerificationStatus | null
+  isVideoDue: boolean
   verificationType: VerificationType | null
   verificationStatus: VerificationStatus | null | undefined
   isPurseCheck: boolean
@@ -37,12 +36,9 @@ const identityTexts: TextsByStatus = {
   [VerificationStatus.FAILED]: { label: 'DUV2_PROFILE_VERIFY_FAILED_LABEL' },
 }
 
-const { NONE, PENDING, PASSED, UNKNOWN } = VideoVerificationStatus
-const idleVideoStatuses: readonly VideoVerificationStatus[] = [NONE, PENDING, PASSED, UNKNOWN]
-
 export function getVerificationHint(facts: VerificationFacts): HintTexts & { icon: IconName } {
-  const { videoStatus, verificationType, verificationStatus, isPurseCheck } = facts
-  if (videoStatus && !idleVideoStatuses.includes(videoStatus)) {
+  const { isVideoDue, verificationType, verificationStatus, isPurseCheck } = facts
+  if (isVideoDue) {
     return { icon: IconName.PERSON, label: 'DUV2_VERIFY_PAGE_TITLE', button: 'DUV2_VV_MORE_BUTTON' }
   }
   const icon = IconName.INFO_OUTLINE

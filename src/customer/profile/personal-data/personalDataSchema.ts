@@ -1,3 +1,13 @@
+/** In the order of the form. */
+export enum PersonalDataField {
+  PHONE = 'phone',
+  EMAIL = 'email',
+  CURRENCY = 'currency',
+  COUNTRY = 'country',
+  CITY = 'city',
+  ADDRESS = 'address',
+}
+
 const text = { type: 'string' }
 
 /** The form's one currency; the server never sees this value. */

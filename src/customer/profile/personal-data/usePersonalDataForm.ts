@@ -7,7 +7,7 @@ import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { FormTouchedStrategy, FormWidget, type FormOutput, type FormUiSchema } from '@/forms/engine/schema'
 import { computed, shallowRef } from 'vue'
 import { useFailureDialog } from '../shared/useFailureDialog'
-import { CURRENCY_OPTION } from './personalDataSchema'
+import { CURRENCY_OPTION, PersonalDataField } from './personalDataSchema'
 
 const textOrNothing = (value: unknown) => (isString(value) && value ? value : undefined)
 
@@ -21,7 +21,7 @@ export function usePersonalDataForm() {
   const isPending = shallowRef(false)
 
   const uiSchema = computed<FormUiSchema>(() => ({
-    order: ['phone', 'email', 'currency', 'country', 'city', 'address'],
+    order: Object.values(PersonalDataField),
     submitButton: { label: $t('JSPACC_SETT_SAVE') },
     fields: {
       phone: {
@@ -52,8 +52,8 @@ export function usePersonalDataForm() {
   }))
 
   async function save({ formData, errors }: FormOutput): Promise<void> {
-    const city = textOrNothing(formData['city'])
-    const address = textOrNothing(formData['address'])
+    const city = textOrNothing(formData[PersonalDataField.CITY])
+    const address = textOrNothing(formData[PersonalDataField.ADDRESS])
     if (errors || (!city && !address)) return
     isPending.value = true
     try {

@@ -1,5 +1,6 @@
 import { noop } from '@/core/async'
 import { useUserStore } from '@/customer/session'
+import { usePushNotificationSettingsStore } from '@/support'
 import { assert, expect, it } from 'vitest'
 import { useProfileInTests } from '../testing/profileForTests'
 import { getConsentRows, NotificationConsentKey } from './consents'
@@ -28,4 +29,27 @@ it("saves a tap that comes before this opening's consents with those, not with t
   await page.toggle(sms)
   await settle()
   expect(customer.consents).toMatchObject({ sms: true, telephone: true })
+})
+
+it('does not show the old choices on a page that is opened again while they are being saved', async () => {
+  const customer = await server.logIn('1000001')
+  const user = useUserStore()
+  const pushes = usePushNotificationSettingsStore()
+  const none = { pushNotification: false, email: false, sms: false, telephone: false, siteNotification: false }
+  Object.assign(customer.consents, none)
+  customer.pushSettings['isWinOnlyBetOutcomePushEnabled'] = false
+
+  const first = [user.updateNotificationConsents({ ...none, sms: true }), pushes.toggleBetOutcomePush()]
+  await Promise.resolve()
+  // The second changes wait for the first, so a load could pass them.
+  await Promise.all([
+    ...first,
+    user.updateNotificationConsents({ ...none, sms: true, telephone: true }),
+    pushes.saveIsWinOnlyBetOutcomePushEnabled(true),
+    user.getNotificationConsents(),
+    pushes.fetchSettings(),
+  ])
+  expect(user.consents).toMatchObject({ sms: true, telephone: true })
+  expect(customer.consents).toMatchObject({ sms: true, telephone: true })
+  expect(pushes.isWinOnlyBetOutcomePushEnabled).toBe(true)
 })

@@ -66,6 +66,8 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
 
   async function loadConsents(silent?: boolean): Promise<Consents | null> {
     const isSameSession = rememberSession()
+    await saveConsents.whenSaved()
+    if (!isSameSession()) return null
     const answer = await getConsents(
       getApiClient(),
       (data) => data.queries.customer.notifications.getConsents,
