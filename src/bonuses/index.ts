@@ -4,7 +4,7 @@ export { useLoyaltyShopStore, type LoyaltyShopOffer } from './loyalty/loyaltySho
 export { usePointsExchangeStore } from './loyalty/pointsExchange.store'
 export { OnboardingId, useOnboardingStore } from './onboarding/onboarding.store'
 export { assertDone, failureMarkup, isDone, reloadQuietly, showFailure } from './shared/outcome'
-export { freshRead, useNewestAnswer } from './shared/useNewestAnswer'
+export { freshRead } from './shared/freshRead'
 export { usePageDialog } from './shared/usePageDialog'
 export { usePageLoad } from './shared/usePageLoad'
 export { useVisit } from './shared/useVisit'

@@ -2,6 +2,7 @@ import { AccountHistoryObjectType, HistoryFilter, type ExtendedAccountHistoryIte
 import { reloadQuietly } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
+import { RequestOrder } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
 import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
@@ -44,9 +45,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
   const isZaruVeziHistoryExists = shallowRef(false)
   const selectedHistoryItem = shallowRef<ExtendedAccountHistoryItem | null>(null)
 
-  /** Requests for the open operation are numbered; an answer counts only when it is later than the last that did. */
-  let lastAsked = 0
-  let lastCounted = 0
+  const operationOrder = new RequestOrder()
 
   const currentFilterState = computed(() => filters.get(selectedFilterId.value))
   const entries = computed(() => currentFilterState.value?.rows.entries ?? noRows.entries)
@@ -148,7 +147,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     if (!answer || !isSameSession()) return
     const item = keep(answer)
     if (selectedHistoryItem.value?.rootTxId === item.rootTxId) {
-      lastCounted = lastAsked
+      operationOrder.dropAll()
       selectedHistoryItem.value = item
     }
     if (currentFilterState.value?.request.filter === HistoryFilter.PENDING_BETS && (isSold || isSettled(item))) {
@@ -158,16 +157,15 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   /** Loads the operation for the details page; nothing is selected when the server knows none. */
   async function getAccountTransaction(key: OperationKey, silent = false): Promise<void> {
-    const asked = (lastAsked += 1)
+    const counts = operationOrder.begin()
     const item = await requestOperation(key, silent)
-    if (asked <= lastCounted) return
-    lastCounted = asked
+    if (!counts()) return
     selectedHistoryItem.value = item && keep(item)
   }
 
   /** Answers that are still on their way select nothing any more. */
   function clearSelectedItem(): void {
-    lastCounted = lastAsked
+    operationOrder.dropAll()
     selectedHistoryItem.value = null
   }
 
