@@ -1,11 +1,10 @@
-import { AccountHistoryObjectType, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
+import { AccountHistoryObjectType, AccountHistoryStatus, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
 import { reloadQuietly } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
-import { RequestOrder } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
-import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
@@ -45,7 +44,9 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
   const isZaruVeziHistoryExists = shallowRef(false)
   const selectedHistoryItem = shallowRef<ExtendedAccountHistoryItem | null>(null)
 
-  const operationOrder = new RequestOrder()
+  const selection = useSessionRequestOrder()
+  /** Operations as they were loaded after a sale or a cancel, by `rootTxId`. */
+  const changed = new Map<string, ExtendedAccountHistoryItem>()
 
   const currentFilterState = computed(() => filters.get(selectedFilterId.value))
   const entries = computed(() => currentFilterState.value?.rows.entries ?? noRows.entries)
@@ -62,6 +63,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   useSessionEnd(() => {
     customerHistory.clear()
+    changed.clear()
     filters.clear()
     selectedFilterId.value = ''
     isZaruVeziHistoryExists.value = false
@@ -83,9 +85,23 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     return kept
   }
 
+  /**
+   * An answer that was on its way during a sale or a cancel may still offer it. Call this before the request; what it
+   * gives has the newer record of such an operation.
+   */
+  function watchChanges(): (item: HistoryListItem) => ExtendedAccountHistoryItem | undefined {
+    const before = new Map(changed)
+    return ({ rootTxId }) => (changed.get(rootTxId) === before.get(rootTxId) ? undefined : changed.get(rootTxId))
+  }
+
   function changeRows(key: string, change: (rows: PagedRows) => PagedRows): void {
     const list = filters.get(key)
     if (list) filters.set(key, { ...list, rows: change(list.rows) })
+  }
+
+  function dropIfPending(key: string, bet: HistoryListItem): void {
+    const isPendingBets = filters.get(key)?.request.filter === HistoryFilter.PENDING_BETS
+    if (isPendingBets) changeRows(key, (rows) => withoutRow(rows, bet.rootTxId))
   }
 
   /** Selects the list of the request and loads that page of it. A failure keeps the rows, and escapes. */
@@ -100,12 +116,14 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     filters.set(key, { rows: filters.get(key)?.rows ?? noRows, request, isLoading: true })
 
     const waitingList = () => (filters.get(key)?.request === request ? filters.get(key) : undefined)
+    const newerOf = watchChanges()
     try {
       const items = await requestPage(request, silent)
       const list = waitingList()
       if (!list) return
-      const ids = items.map((item) => keep(item).rootTxId)
+      const ids = items.map((item) => keep(newerOf(item) ?? item).rootTxId)
       filters.set(key, { rows: mergePage(list.rows, request, ids), request, isLoading: false })
+      for (const newer of items.map(newerOf)) if (newer && isSettled(newer)) dropIfPending(key, newer)
     } catch (error) {
       const list = waitingList()
       if (list) filters.set(key, { ...list, isLoading: false, failure: error })
@@ -141,31 +159,28 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
    * After a cash-out or a cancel: the operation anew, in its row and in its open details. A bet that is sold or
    * settled leaves the pending bets if those are on screen.
    */
-  async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<void> {
+  async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<HistoryListItem | null> {
     const isSameSession = rememberSession()
     const answer = await requestOperation(key, true)
-    if (!answer || !isSameSession()) return
+    if (!answer || !isSameSession()) return null
     const item = keep(answer)
-    if (selectedHistoryItem.value?.rootTxId === item.rootTxId) {
-      operationOrder.dropAll()
-      selectedHistoryItem.value = item
-    }
-    if (currentFilterState.value?.request.filter === HistoryFilter.PENDING_BETS && (isSold || isSettled(item))) {
-      changeRows(selectedFilterId.value, (rows) => withoutRow(rows, item.rootTxId))
-    }
+    changed.set(item.rootTxId, item)
+    if (selectedHistoryItem.value?.rootTxId === item.rootTxId) selectedHistoryItem.value = item
+    if (isSold || isSettled(item)) dropIfPending(selectedFilterId.value, item)
+    return item
   }
 
   /** Loads the operation for the details page; nothing is selected when the server knows none. */
   async function getAccountTransaction(key: OperationKey, silent = false): Promise<void> {
-    const counts = operationOrder.begin()
+    const isNewest = selection.begin()
+    const newerOf = watchChanges()
     const item = await requestOperation(key, silent)
-    if (!counts()) return
-    selectedHistoryItem.value = item && keep(item)
+    if (isNewest()) selectedHistoryItem.value = item && keep(newerOf(item) ?? item)
   }
 
   /** Answers that are still on their way select nothing any more. */
   function clearSelectedItem(): void {
-    operationOrder.dropAll()
+    selection.dropAll()
     selectedHistoryItem.value = null
   }
 
@@ -181,10 +196,19 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     if (cashout.currentBetId === Number(bet.objectId)) cashout.applyUpdate({ amount: Number(bet.cashoutAmount) })
   }
 
-  async function doWithdrawalCancel(options: { paymentId: number }): Promise<void> {
+  /** Fails unless the withdrawal is cancelled. Its row is put right whichever page is open by then. */
+  async function doWithdrawalCancel(key: OperationKey): Promise<void> {
     const isSameSession = rememberSession()
-    await cancelWithdrawal(options)
-    if (isSameSession()) bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+    try {
+      await cancelWithdrawal({ paymentId: Number(key.id) })
+    } catch (error) {
+      // The answer may have been lost, or an earlier cancel has done the work: only the operation itself tells.
+      const item = isSameSession() ? await requestOperation(key, true).catch(() => null) : null
+      if (item?.status !== AccountHistoryStatus.PAY_CANCELLED) throw error
+    }
+    if (!isSameSession()) return
+    bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+    void reloadQuietly(updateHistoryListItem(key))
   }
 
   return {

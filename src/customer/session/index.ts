@@ -35,7 +35,6 @@ export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
 export { useSessionRequestOrder } from './state/useSessionRequestOrder'
 export { LoginMethod } from './user/logIn'
 export { useUserStore } from './user/user.store'
-export type { PinCodeLogin, Silence } from './user/useSessionPart'
 export { whenHistoryRests } from './whenHistoryRests'
 
 declare module 'vue' {
