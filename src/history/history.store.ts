@@ -136,8 +136,16 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     const list = currentFilterState.value
     if (!list || list.isLoading) return
     const { request, rows } = list
-    if (list.failure && request.page === 0) await updateCustomerHistory(request)
-    else if (!rows.isLastPage) await updateCustomerHistory({ ...request, page: nextPageOf(rows, request.rows) })
+    if (list.failure && request.page === 0) return updateCustomerHistory(request)
+    if (rows.isLastPage) return
+
+    const page = nextPageOf(rows, request.rows)
+    if (request.filter === HistoryFilter.PENDING_BETS && !list.failure) {
+      // For each bet that has been settled meanwhile, one has moved up from the next page into the last.
+      await updateCustomerHistory({ ...request, page: Math.max(0, page - 1) })
+      if (selectedFilterId.value !== filterKeyOf(request)) return
+    }
+    await updateCustomerHistory({ ...request, page })
   }
 
   function refreshList(): void {

@@ -47,6 +47,17 @@ describe('lists', () => {
     expect(history.historyItems).toEqual(firstPages)
   })
 
+  it('skips no pending bet when an earlier one is settled between two pages', async () => {
+    const { bets } = t.backend
+    const customer = await t.logIn('1000001')
+    const history = useCustomerHistoryStore()
+    const shownIds = () => history.historyItems.map(({ objectId }) => Number(objectId))
+    await history.updateCustomerHistory({ ...year, filter: 'PENDING_BETS', rows: 2 })
+    bets.settle(shownIds()[1]!, 'WIN')
+    while (!history.isLastPage) await history.loadMore()
+    expect(shownIds()).toEqual(expect.arrayContaining(bets.pendingOf(customer).map(({ id }) => id)))
+  })
+
   it('reloads from the top when money has moved elsewhere', async () => {
     const customer = await logInWithLongHistory()
     const history = useCustomerHistoryStore()
