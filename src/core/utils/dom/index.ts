@@ -19,4 +19,4 @@ export { actionNotProvided, injectAction, injectDefaultAction } from './injectio
 export { LifecycleHook, onLifecycle, useDeactivatedFlag, useIsStanding, useWhileShown } from './lifecycle'
 export { MediaHelper, MediaPermission } from './MediaHelper'
 export { useInterval, useTimeout } from './timers'
-export { useAwaitCondition, type AwaitConditionOptions } from './useAwaitCondition'
+export { useAwaitCondition } from './useAwaitCondition'
