@@ -1,5 +1,16 @@
-// What a customer does in the slip, in a payment, in a game and in the limits.
+// What a customer does in the registration, in the slip, in a payment, in a game and in the limits.
 import type { Locator, Page } from 'playwright-core'
+
+export async function fillInRegistration(
+  page: Page,
+  own: Record<'phone' | 'email' | 'password' | 'birthDate', string>,
+) {
+  await field(page, 'BIRTH_DATE').fill(own.birthDate)
+  await page.locator('.registration input[type=tel]').first().fill(own.phone)
+  await field(page, 'EMAIL').fill(own.email)
+  await field(page, 'PASSWORD').fill(own.password)
+  await page.locator('.checkbox__box').click()
+}
 
 export const amountIn = (text: string) => Number(/\d[\d\s]*(\.\d\d)?/.exec(text)?.[0].replaceAll(/\s/g, ''))
 export const firstPrice = (page: Page) => page.locator('.price-button[aria-disabled="false"]').first()

@@ -59,3 +59,18 @@ export function watchTraces(page: Page, backendLog: readonly string[]) {
 
   return { find }
 }
+
+/** Watches the page from now on. Gives the names of the texts that it has held so far, if only for a moment. */
+export async function watchScreen(page: Page, texts: Readonly<Record<string, string>>) {
+  const seen = await page.evaluateHandle((texts) => {
+    const names = new Set<string>()
+    function look() {
+      const shown = document.body.textContent.replaceAll(/\s+/g, ' ')
+      for (const [name, text] of Object.entries(texts)) if (shown.includes(text)) names.add(name)
+    }
+    look()
+    new MutationObserver(look).observe(document.body, { subtree: true, childList: true, characterData: true })
+    return names
+  }, texts)
+  return () => seen.evaluate((names) => [...names].sort())
+}
