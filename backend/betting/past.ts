@@ -4,7 +4,7 @@ import { LineEvent, type RunnerResult } from '../line/event.ts'
 import type { Line } from '../line/line.ts'
 import { beforeKickoff, momentAt } from '../line/script.ts'
 import { createRandom, pick, shuffle, spread } from '../random.ts'
-import { verdictOf, type Bet, type Leg } from './bet.ts'
+import { legOf, verdictOf, type Bet, type Leg } from './bet.ts'
 import { amountAtOdds, combinedOdds } from './money.ts'
 
 type HalfOutcome = 'WIN_HALF' | 'LOSE_HALF'
@@ -30,17 +30,21 @@ interface BetsRecipe {
 const hour = 3_600_000
 const idsPerCustomer = 1000
 
-/** The same for a customer in every run. Bets in play are not among them: those are the customer's `openBets`. */
+/**
+ * The same for a customer in every run. Bets in play are not among them: those are the customer's `openBets`. One
+ * without a settlement is still being taken, and stays so.
+ */
 export function pastBets(customer: Customer, line: Line): PastBet[] {
   const recipe = customer.history.find((one): one is BetsRecipe => one.objectType === 'BET')
   if (!recipe) return []
   const random = createRandom(Number(customer.login))
   const settled = spread(recipe.statuses).filter((status) => status.startsWith('BET_CALCULATED'))
   const [least, most] = recipe.stake
+  const firstId = 4_000_000 + (Number(customer.login) % 1000) * idsPerCustomer
   const step = least >= 10 ? 10 : 1
 
-  return shuffle(settled, random).map((status, index) => {
-    const id = 4_000_000 + (Number(customer.login) % 1000) * idsPerCustomer + settled.length - index
+  const past = shuffle(settled, random).map((status, index): PastBet => {
+    const id = firstId + settled.length - index
     const age = 6 * hour + (parseInt(recipe.within) * 24 - 7) * hour * ((index + 1) / settled.length) ** 2
     const acceptedAt = Math.round(customer.historyUntil - age)
     const type = pick(spread(recipe.betTypes), random)
@@ -74,6 +78,28 @@ export function pastBets(customer: Customer, line: Line): PastBet[] {
     const settlement = verdict && { ...verdict, at: acceptedAt + 3 * hour }
     return { ...bet, settlement, half, isChecked: status === 'BET_CALCULATED_CHECKED' }
   })
+
+  // On outrights, because those stay open.
+  const offers = line.selections('OUTRIGHT').flatMap(({ runner }) => line.offer(runner) ?? [])
+  const beingTaken = offers
+    .slice(0, recipe.statuses.BET_PENDING ?? 0)
+    .map((offer) => legOf(offer))
+    .map((leg, index): PastBet => ({
+      id: firstId + settled.length + index + 1,
+      customer,
+      type: 'SINGLE',
+      systemSize: undefined,
+      legs: [leg],
+      stake: least,
+      odds: leg.odds,
+      acceptedAt: customer.historyUntil - hour,
+      freebet: undefined,
+      allowsCashOut: false,
+      settlement: undefined,
+      half: undefined,
+      isChecked: false,
+    }))
+  return [...beingTaken, ...past]
 }
 
 /** A selection in an event that is played for this bet alone, on a runner that has ended as it shall. */

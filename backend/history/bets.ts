@@ -36,7 +36,8 @@ export function betOperations(call: Call): Operation[] {
 }
 
 function statusOf({ settlement, isChecked }: AnyBet): AccountHistoryStatus {
-  if (!settlement) return 'BET_WAITING'
+  // Only the past says whether a bet is checked, and it has no bets in play.
+  if (!settlement) return isChecked === undefined ? 'BET_WAITING' : 'BET_PENDING'
   if (settlement.outcome === 'CASHED_OUT') return 'BET_CALCULATED_CASHOUT'
   return isChecked ? 'BET_CALCULATED_CHECKED' : 'BET_CALCULATED'
 }

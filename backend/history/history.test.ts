@@ -44,12 +44,14 @@ it('gives a period as the top of the whole list', async () => {
 })
 
 it('has a past of every kind of bet and every end', async () => {
-  const bets = (await list('COMPLETED_BETS')).filter((item) => item.objectType === 'BET')
+  const bets = (await list('ALL_BETS')).filter((item) => item.objectType === 'BET')
   expect(bets.flatMap(({ betType, status, outcomeState }) => [betType, status, outcomeState])).toEqual(
     expect.arrayContaining([
       'SINGLE',
       'EXPRESS',
       'SYSTEM',
+      'BET_PENDING',
+      'BET_WAITING',
       'BET_CALCULATED_CHECKED',
       'BET_CALCULATED_CASHOUT',
       'WIN',

@@ -8,6 +8,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { partnerOf } from '../../backend/affiliate/partners.ts'
 import { useAffiliateModule } from './partner/affiliate.module'
+import { isPopupExpected } from './referral/popup/expectedPopup'
 import { useReferralProgramStore } from './referral/referralProgram.store'
 
 const current = useBackendInTests()
@@ -103,6 +104,7 @@ it("shows the next customer nothing of this one's, not even what was still on it
   await loadAll()
   await current.server.settle()
   expect(referral.programDetails?.referrals).toHaveLength(11)
+  expect(isPopupExpected()).toBe(true)
   expect(useCustomerDataStore().login).toBe('1000002')
 
   const held = holdNextAnswer()
@@ -113,6 +115,7 @@ it("shows the next customer nothing of this one's, not even what was still on it
   await late
   expect(state).toMatchObject({ stats: null, operationsHistory: null, bonusCodes: [], affiliatedCustomers: [] })
   expect(referral.$state).toEqual({ programDetails: null, availability: null, programReferral: null, rewards: null })
+  expect(isPopupExpected()).toBe(false)
 })
 
 it('tells the server of an invitation once, and of a refused one never', async () => {

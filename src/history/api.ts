@@ -5,7 +5,7 @@ import {
   type ExtendedAccountHistoryItem,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { assertDone } from '@/bonuses'
+import { assertDone, freshRead } from '@/bonuses'
 import type { HistoryListItem, HistoryRequest, OperationKey } from './records'
 
 export async function requestPage(request: HistoryRequest, silent: boolean): Promise<HistoryListItem[]> {
@@ -13,7 +13,7 @@ export async function requestPage(request: HistoryRequest, silent: boolean): Pro
     getApiClient(),
     (data) => data.queries.account.getHistory,
     { options: { ...request, splitEventName: true } },
-    { silent },
+    freshRead(silent),
   )
   return items
 }
@@ -23,7 +23,7 @@ export async function requestOperation(key: OperationKey, silent: boolean): Prom
     getApiClient(),
     (data) => data.queries.account.getHistoryItemV2,
     { options: { ...key, splitEventName: true } },
-    { silent },
+    freshRead(silent),
   )
   return item
 }

@@ -1,5 +1,5 @@
-import { AccountHistoryObjectType, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
-import { reloadQuietly } from '@/bonuses'
+import { AccountHistoryObjectType, AccountHistoryStatus, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
+import { reloadQuietly, useNewestAnswer } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -44,9 +44,9 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
   const isZaruVeziHistoryExists = shallowRef(false)
   const selectedHistoryItem = shallowRef<ExtendedAccountHistoryItem | null>(null)
 
-  /** Requests for the open operation are numbered; an answer counts only when it is later than the last that did. */
-  let lastAsked = 0
-  let lastCounted = 0
+  const selection = useNewestAnswer()
+  /** Operations as they were loaded after a sale or a cancel, by `rootTxId`. */
+  const changed = new Map<string, ExtendedAccountHistoryItem>()
 
   const currentFilterState = computed(() => filters.get(selectedFilterId.value))
   const entries = computed(() => currentFilterState.value?.rows.entries ?? noRows.entries)
@@ -63,6 +63,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   useSessionEnd(() => {
     customerHistory.clear()
+    changed.clear()
     filters.clear()
     selectedFilterId.value = ''
     isZaruVeziHistoryExists.value = false
@@ -84,9 +85,23 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     return kept
   }
 
+  /**
+   * An answer that was on its way during a sale or a cancel may still offer it. Call this before the request; what it
+   * gives has the newer record of such an operation.
+   */
+  function watchChanges(): (item: HistoryListItem) => ExtendedAccountHistoryItem | undefined {
+    const before = new Map(changed)
+    return ({ rootTxId }) => (changed.get(rootTxId) === before.get(rootTxId) ? undefined : changed.get(rootTxId))
+  }
+
   function changeRows(key: string, change: (rows: PagedRows) => PagedRows): void {
     const list = filters.get(key)
     if (list) filters.set(key, { ...list, rows: change(list.rows) })
+  }
+
+  function dropIfPending(key: string, bet: HistoryListItem): void {
+    const isPendingBets = filters.get(key)?.request.filter === HistoryFilter.PENDING_BETS
+    if (isPendingBets) changeRows(key, (rows) => withoutRow(rows, bet.rootTxId))
   }
 
   /** Selects the list of the request and loads that page of it. A failure keeps the rows, and escapes. */
@@ -101,12 +116,14 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     filters.set(key, { rows: filters.get(key)?.rows ?? noRows, request, isLoading: true })
 
     const waitingList = () => (filters.get(key)?.request === request ? filters.get(key) : undefined)
+    const newerOf = watchChanges()
     try {
       const items = await requestPage(request, silent)
       const list = waitingList()
       if (!list) return
-      const ids = items.map((item) => keep(item).rootTxId)
+      const ids = items.map((item) => keep(newerOf(item) ?? item).rootTxId)
       filters.set(key, { rows: mergePage(list.rows, request, ids), request, isLoading: false })
+      for (const newer of items.map(newerOf)) if (newer && isSettled(newer)) dropIfPending(key, newer)
     } catch (error) {
       const list = waitingList()
       if (list) filters.set(key, { ...list, isLoading: false, failure: error })
@@ -119,8 +136,16 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     const list = currentFilterState.value
     if (!list || list.isLoading) return
     const { request, rows } = list
-    if (list.failure && request.page === 0) await updateCustomerHistory(request)
-    else if (!rows.isLastPage) await updateCustomerHistory({ ...request, page: nextPageOf(rows, request.rows) })
+    if (list.failure && request.page === 0) return updateCustomerHistory(request)
+    if (rows.isLastPage) return
+
+    const page = nextPageOf(rows, request.rows)
+    if (request.filter === HistoryFilter.PENDING_BETS && !list.failure) {
+      // For each bet that has been settled meanwhile, one has moved up from the next page into the last.
+      await updateCustomerHistory({ ...request, page: Math.max(0, page - 1) })
+      if (selectedFilterId.value !== filterKeyOf(request)) return
+    }
+    await updateCustomerHistory({ ...request, page })
   }
 
   function refreshList(): void {
@@ -142,32 +167,28 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
    * After a cash-out or a cancel: the operation anew, in its row and in its open details. A bet that is sold or
    * settled leaves the pending bets if those are on screen.
    */
-  async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<void> {
+  async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<HistoryListItem | null> {
     const isSameSession = rememberSession()
     const answer = await requestOperation(key, true)
-    if (!answer || !isSameSession()) return
+    if (!answer || !isSameSession()) return null
     const item = keep(answer)
-    if (selectedHistoryItem.value?.rootTxId === item.rootTxId) {
-      lastCounted = lastAsked
-      selectedHistoryItem.value = item
-    }
-    if (currentFilterState.value?.request.filter === HistoryFilter.PENDING_BETS && (isSold || isSettled(item))) {
-      changeRows(selectedFilterId.value, (rows) => withoutRow(rows, item.rootTxId))
-    }
+    changed.set(item.rootTxId, item)
+    if (selectedHistoryItem.value?.rootTxId === item.rootTxId) selectedHistoryItem.value = item
+    if (isSold || isSettled(item)) dropIfPending(selectedFilterId.value, item)
+    return item
   }
 
   /** Loads the operation for the details page; nothing is selected when the server knows none. */
   async function getAccountTransaction(key: OperationKey, silent = false): Promise<void> {
-    const asked = (lastAsked += 1)
+    const isNewest = selection.ask()
+    const newerOf = watchChanges()
     const item = await requestOperation(key, silent)
-    if (asked <= lastCounted) return
-    lastCounted = asked
-    selectedHistoryItem.value = item && keep(item)
+    if (isNewest()) selectedHistoryItem.value = item && keep(newerOf(item) ?? item)
   }
 
   /** Answers that are still on their way select nothing any more. */
   function clearSelectedItem(): void {
-    lastCounted = lastAsked
+    selection.dropAsked()
     selectedHistoryItem.value = null
   }
 
@@ -183,10 +204,19 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     if (cashout.currentBetId === Number(bet.objectId)) cashout.applyUpdate({ amount: Number(bet.cashoutAmount) })
   }
 
-  async function doWithdrawalCancel(options: { paymentId: number }): Promise<void> {
+  /** Fails unless the withdrawal is cancelled. Its row is put right whichever page is open by then. */
+  async function doWithdrawalCancel(key: OperationKey): Promise<void> {
     const isSameSession = rememberSession()
-    await cancelWithdrawal(options)
-    if (isSameSession()) bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+    try {
+      await cancelWithdrawal({ paymentId: Number(key.id) })
+    } catch (error) {
+      // The answer may have been lost, or an earlier cancel has done the work: only the operation itself tells.
+      const item = isSameSession() ? await requestOperation(key, true).catch(() => null) : null
+      if (item?.status !== AccountHistoryStatus.PAY_CANCELLED) throw error
+    }
+    if (!isSameSession()) return
+    bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
+    void reloadQuietly(updateHistoryListItem(key))
   }
 
   return {

@@ -1,4 +1,5 @@
 import type { AccountBetHistoryItem } from '@/api'
+import { ApiConnectionError } from '@/api/client'
 import { useBonusesInTests } from '@/bonuses/testing/bonusesForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
@@ -44,6 +45,17 @@ describe('lists', () => {
     await history.updateCustomerHistory(year)
     await history.loadMore()
     expect(history.historyItems).toEqual(firstPages)
+  })
+
+  it('skips no pending bet when an earlier one is settled between two pages', async () => {
+    const { bets } = t.backend
+    const customer = await t.logIn('1000001')
+    const history = useCustomerHistoryStore()
+    const shownIds = () => history.historyItems.map(({ objectId }) => Number(objectId))
+    await history.updateCustomerHistory({ ...year, filter: 'PENDING_BETS', rows: 2 })
+    bets.settle(shownIds()[1]!, 'WIN')
+    while (!history.isLastPage) await history.loadMore()
+    expect(shownIds()).toEqual(expect.arrayContaining(bets.pendingOf(customer).map(({ id }) => id)))
   })
 
   it('reloads from the top when money has moved elsewhere', async () => {
@@ -102,25 +114,68 @@ it('selects nothing when the details were left before their answer', async () =>
   expect(history.selectedHistoryItem).toBeNull()
 })
 
-it('pays a cancelled withdrawal back once, and takes the refusal of the second cancel for one', async () => {
-  const customer = await logInWithLongHistory()
-  const { id: paymentId, amount } = paymentsOf(customer).find(isCancellable)!
-  const { balance } = customer
-  const history = useCustomerHistoryStore()
-  await history.doWithdrawalCancel({ paymentId })
-  await expect(history.doWithdrawalCancel({ paymentId })).rejects.toThrow('уже нельзя')
-  expect(customer.balance).toBe(balance + amount)
+describe('cancelling a withdrawal', () => {
+  async function showWithdrawals() {
+    const customer = await logInWithLongHistory()
+    const payment = paymentsOf(customer).filter(isCancellable).at(-1)!
+    const history = useCustomerHistoryStore()
+    const reload = () => history.updateCustomerHistory({ ...year, filter: 'ALL_WITHDRAWALS' })
+    await reload()
+    const key = { id: String(payment.id), group: 'PAYMENT' } as const
+    const row = () => history.historyItems.find(({ objectId }) => objectId === key.id)
+    return { customer, payment, reload, row, cancel: () => history.doWithdrawalCancel(key) }
+  }
+
+  it('pays back once, and reports no failure for a second cancel', async () => {
+    const { customer, payment, cancel } = await showWithdrawals()
+    const { balance } = customer
+    await cancel()
+    await cancel()
+    expect(customer.balance).toBe(balance + payment.amount)
+  })
+
+  it('fails for one that has been paid meanwhile', async () => {
+    const { payment, cancel } = await showWithdrawals()
+    payment.status = 'PAY_EXECUTED'
+    await expect(cancel()).rejects.toThrow('уже нельзя')
+  })
+
+  it('learns from the operation that it is done when the answer is lost', async () => {
+    const { row, cancel } = await showWithdrawals()
+    t.backend.mishaps.add({ kind: 'lost', operation: 'doWithdrawalCancel' })
+    await cancel()
+    await t.settle()
+    expect(row()).toMatchObject({ status: 'PAY_CANCELLED', withdrawCancellable: false })
+  })
+
+  it('is not undone on the screen by a list from before', async () => {
+    const { reload, row, cancel } = await showWithdrawals()
+    const held = t.holdAnswer('getCustomerHistoryList')
+    const late = reload()
+    await held.answered
+    await cancel()
+    await expect.poll(() => row()?.status).toBe('PAY_CANCELLED')
+    held.release()
+    await late
+    expect(row()?.status).toBe('PAY_CANCELLED')
+  })
 })
 
 describe('cash-out', () => {
-  async function showPendingBets() {
+  const sayWait = () =>
+    t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+
+  async function showPendingBets({ hasTwoBets = false } = {}) {
     t.backend.line.freeze()
     t.backend.bets.liveDelay = 0
-    await t.logIn('1000005')
+    const customer = await t.logIn('1000005')
+    const { bets } = t.backend
+    if (hasTwoBets) bets.accept(customer, { ...bets.pendingOf(customer)[0]!, stake: 3 })
     const history = useCustomerHistoryStore()
     await history.updateCustomerHistory({ ...year, filter: 'PENDING_BETS' })
-    const bet = history.historyItems.find((item) => item.objectType === 'BET')!
-    return { history, bet, modal: useHistoryCashOutStore(), cashout: useCashoutStore() }
+    const [bet, other] = history.historyItems.filter((item) => item.objectType === 'BET')
+    const booked = () => bets.of(customer).find(({ id }) => String(id) === bet?.objectId)!
+    return { history, bet: bet!, other: other!, booked, modal: useHistoryCashOutStore(), cashout: useCashoutStore() }
   }
 
   it('takes the amount of the refreshed details only for the same bet', async () => {
@@ -143,13 +198,103 @@ describe('cash-out', () => {
     async (way) => {
       const { history, bet, modal, cashout } = await showPendingBets()
       await modal.openFor(bet)
-      t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+      sayWait()
       const sale = modal.pressMainButton()
       modal[way]()
       await sale
       await t.settle()
       expect(history.historyItems).toEqual([])
       expect(cashout.currentBetId).toBeNull()
+    },
+  )
+
+  it('finishes a confirmed sale before it offers the next bet', async () => {
+    const { bet, other, booked, modal, cashout } = await showPendingBets({ hasTwoBets: true })
+    await modal.openFor(bet)
+    sayWait()
+    const sale = modal.pressMainButton()
+    modal.close()
+    const next = modal.openFor(other)
+    expect(modal.holdsWanted).toBe(false)
+    await Promise.all([sale, next])
+    await t.settle()
+    expect(booked().settlement).toMatchObject({ outcome: 'CASHED_OUT', payout: bet.cashoutAmount })
+    expect(modal).toMatchObject({ isModalOpen: true, holdsWanted: true })
+    expect(cashout).toMatchObject({ mode: 'default', amount: other.cashoutAmount })
+  })
+
+  it('asks for no offer for a bet that was left while it waited for its turn', async () => {
+    const { bet, other, modal, cashout } = await showPendingBets({ hasTwoBets: true })
+    await modal.openFor(bet)
+    const sale = modal.pressMainButton()
+    modal.leave()
+    const next = modal.offerInline(other)
+    modal.leave()
+    await Promise.all([sale, next])
+    expect(cashout.currentBetId).toBeNull()
+  })
+
+  it('sells nothing while the slip has taken the cash-out for another bet', async () => {
+    const { bet, other, modal, cashout } = await showPendingBets({ hasTwoBets: true })
+    await modal.offerInline(bet)
+    await cashout.init({ betId: Number(other.objectId) })
+    await modal.pressMainButton()
+    expect(t.backend.journal.count('doCashOut')).toBe(0)
+  })
+
+  it('sells for a changed amount only at a new tap, and once for two taps', async () => {
+    const { bet, booked, modal, cashout } = await showPendingBets()
+    await modal.openFor(bet)
+    t.backend.line.setPrice(booked().legs[0]!.runner.id, 50)
+    await Promise.all([modal.pressMainButton(), modal.pressMainButton()])
+    await t.settle()
+    expect(cashout).toMatchObject({ mode: 'default', oldPrice: bet.cashoutAmount })
+    expect(booked().settlement).toBeUndefined()
+    await Promise.all([modal.pressMainButton(), modal.pressMainButton()])
+    expect(booked().settlement?.payout).toBe(cashout.amount)
+    expect(t.backend.journal.count('doCashOut')).toBe(2)
+  })
+
+  it('offers no more a bet that was sold without an answer', async () => {
+    const { history, bet, modal, cashout } = await showPendingBets()
+    await modal.openFor(bet)
+    t.backend.mishaps.add({ kind: 'lost', operation: 'doCashOut' })
+    await expect(modal.pressMainButton()).rejects.toBeInstanceOf(ApiConnectionError)
+    await t.settle()
+    expect(history.historyItems).toEqual([])
+    expect(modal.isModalOpen).toBe(false)
+    expect(cashout.currentBetId).toBeNull()
+  })
+
+  it('does not repeat a waiting sale after a logout', async () => {
+    const { bet, booked, modal } = await showPendingBets()
+    await modal.openFor(bet)
+    sayWait()
+    const sale = modal.pressMainButton()
+    useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+    await Promise.allSettled([sale])
+    await t.settle()
+    expect(booked().settlement).toBeUndefined()
+    expect(modal.isModalOpen).toBe(false)
+  })
+
+  it.each(['getCustomerHistoryList', 'getCustomerHistoryItem'])(
+    'is not brought back into play by an answer to %s from before the sale',
+    async (operation) => {
+      const { history, bet, modal } = await showPendingBets()
+      await modal.openFor(bet)
+      const held = t.holdAnswer(operation)
+      const late = Promise.all([
+        history.updateCustomerHistory(history.orderFilter),
+        history.getAccountTransaction(keyOf(bet)),
+      ])
+      await held.answered
+      await modal.pressMainButton()
+      await modal.pressMainButton()
+      held.release()
+      await late
+      expect(history.historyItems).toEqual([])
+      expect(history.selectedHistoryItem?.status).toBe('BET_CALCULATED_CASHOUT')
     },
   )
 

@@ -60,6 +60,69 @@ it.each([
   await expect.poll(() => friends.count()).toBe(before + 1)
 })
 
+it('repeats the word of an invitation that did not reach the server', async () => {
+  const page = await app.open({ path: '/affiliate-program' })
+  await contentOf(page, 'affiliate-program').waitFor()
+  await page.clock.install()
+  let told = 0
+  await page.route('**/api-1*', (route) => {
+    if (!route.request().headers()['x-reftag']) return route.continue()
+    told += 1
+    if (told === 1) refuseNext('getRootSettings')
+    return route.continue()
+  })
+  await goTo(page, invitation)
+  await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
+  await expect.poll(() => page.clock.fastForward(5_000).then(() => told)).toBe(2)
+})
+
+it('keeps the room of the popup above the prices after a restart', async () => {
+  const page = await app.open({ customer: '1000006' })
+  const popup = page.locator('.referral-popup')
+  const topOfPrices = async () => (await page.locator('.content-wrap--home .main-component').boundingBox())?.y
+  await popup.waitFor()
+  const belowPopup = await topOfPrices()
+
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/ReferralProgramPopupCard*', (route) => released.then(() => route.continue()))
+  await page.reload()
+  await contentOf(page, 'home').waitFor()
+  await expect.poll(topOfPrices).toBe(belowPopup)
+  expect(await popup.count()).toBe(0)
+  release()
+  await popup.waitFor()
+  expect(await topOfPrices()).toBe(belowPopup)
+})
+
+it('takes the popup and its room away when the rewards have been paid', async () => {
+  const friend = '1000001'
+  app.backend.world.customers.find(friend)!.invitedBy = partner
+  const page = await app.open({ customer: friend })
+  const room = page.locator('.referral-popup-room')
+  await room.locator('.referral-popup').waitFor()
+
+  await goTo(page, '/referral-program-info')
+  await contentOf(page, 'referral-program-info').waitFor()
+  const paid = await page.request.post(`${app.address}/backend/partners/reward`, { data: { login: friend } })
+  expect(paid.ok()).toBe(true)
+  await goTo(page, '/')
+  await room.waitFor({ state: 'attached' })
+  // What has no height counts as hidden.
+  await room.waitFor({ state: 'hidden' })
+})
+
+it("counts a registration by a partner's link", async () => {
+  const page = await app.open({ path: '/affiliate-registrations', customer: partner })
+  await cards(page).first().waitFor()
+  const before = await cards(page).count()
+
+  await register(await app.open({ path: `/registration?wm=${partner}` }), '9165550004')
+  await page.getByRole('tab').first().click()
+  await expect.poll(() => cards(page).count()).toBe(before + 1)
+  expect(await cards(page).first().locator('.affiliate-card__value').textContent()).toBe('-')
+})
+
 it('leads home from an invitation that is empty or unknown, and leaves the way back open', async () => {
   const page = await app.open({ path: '/affiliate-program' })
   await page.getByRole('link', { name: /регистр/i }).waitFor()

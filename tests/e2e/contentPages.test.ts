@@ -32,6 +32,19 @@ async function configure(page: Page, from: RegExp, to: string) {
   await page.reload()
 }
 
+/** A cold start at which the server refuses one operation, with a clock that the test can move. */
+async function startWithout(operation: string, path: string) {
+  const page = await app.open({ path: '/404' })
+  await page.goto('about:blank')
+  await page.clock.install()
+  const answer = {
+    errors: [{ message: 'Out of order', extensions: { errorCode: 'OUT_OF_ORDER', message: 'Out of order' } }],
+  }
+  app.backend.mishaps.add({ kind: 'answer', operation, answer })
+  await page.goto(`${app.address}/#${path}`)
+  return page
+}
+
 /** Taps the first download button; gives what the phone's browser has been asked to open. */
 async function download(page: Page) {
   const opened = await page.evaluateHandle(() => {
@@ -88,6 +101,18 @@ it('completes the address of the rules, and leads back to the page before them',
   await arriveAt(page, '/partners')
 })
 
+it('starts although the rules do not come, asks for them again, and then completes their address', async () => {
+  app.expectComplaint(/Out of order|OUT_OF_ORDER/)
+  const page = await startWithout('getRules', '/rules/sports')
+  await page.getByText('Out of order').waitFor()
+  expect(page.url()).toMatch(/#\/rules\/sports$/)
+
+  app.backend.mishaps.clear()
+  await page.clock.runFor(10_000)
+  await arriveAt(page, '/rules/sports/football/football-time')
+  await page.locator('#football_football-time .cms__content').waitFor()
+})
+
 it('shows the one page of rules when the server has no tree', async () => {
   const answer = { data: { queries: { rules: { getRules: { ts: 1, data: { rules: [] } } } } } }
   app.backend.mishaps.add({ kind: 'answer', operation: 'getRules', answer })
@@ -122,14 +147,7 @@ it('opens a partner by its address; its button and a fake partner lead to the le
 
 it('repeats a failed load of a partner, and does not take it for an unknown one', async () => {
   app.expectComplaint(/Out of order|OUT_OF_ORDER/)
-  const page = await app.open({ path: '/404' })
-  await page.goto('about:blank')
-  await page.clock.install()
-  const answer = {
-    errors: [{ message: 'Out of order', extensions: { errorCode: 'OUT_OF_ORDER', message: 'Out of order' } }],
-  }
-  app.backend.mishaps.add({ kind: 'answer', operation: 'getPartners', answer })
-  await page.goto(`${app.address}/#/partner/orbita`)
+  const page = await startWithout('getPartners', '/partner/orbita')
   await page.getByText('Out of order').waitFor()
   expect(page.url()).toContain('#/partner/orbita')
 

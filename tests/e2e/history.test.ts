@@ -18,15 +18,24 @@ function deposit(customer: Customer, amount: number) {
 }
 
 it('finds a bet and a deposit just made, and cashes the bet out from its row', async () => {
+  // The frame that stands in for the payment window.
+  app.expectComplaint(/can escape its sandboxing/)
   const { line, bets } = app.backend
   const customer = customerOf('1000001')
+  Object.assign(customer.data, { hideNoSelectedBonusModal: true, createPinCodeModalCounter: 3 })
+  for (const payment of paymentsOf(customer)) payment.status = 'PAY_EXECUTED'
   const page = await app.open({ path: '/live', customer: customer.login })
   const slip = await openSlipWith(page, line, line.selections().slice(0, 1))
   await slip.getByRole('textbox', { name: 'Сумма', exact: true }).tap()
   for (const key of '170') await slip.getByRole('button', { name: key, exact: true }).tap()
   await slip.locator('[data-test-el=bet-slip-button_summary]').tap()
   await slip.getByText('Ставка принята').waitFor()
-  deposit(customer, 777)
+
+  await goTo(page, '/deposits/depetsupissbp?sum=777')
+  await expect.poll(() => page.locator('input[name=amount]').inputValue()).toMatch(/^777\s/)
+  await page.locator('.form__footer button').tap()
+  await page.frameLocator('iframe[title=Browser]').getByRole('button', { name: 'Оплатить', exact: true }).click()
+  await page.getByText('Платёж выполнен').waitFor()
 
   await goTo(page, '/customer/history')
   await rowsOf(page).first().getByText(/\+777/).waitFor()
@@ -62,6 +71,36 @@ it('opens the pending bets from a link at the start, and sells one in its detail
   await page.goBack()
   await page.locator('.history-empty').waitFor()
   expect(await page.locator('select[name=dateSelect]').inputValue()).toBe('0.1')
+})
+
+it('offers pushes on bets to somebody whom a push has brought, and switches them', async () => {
+  const customer = customerOf('1000001')
+  const [bet] = app.backend.bets.pastOf(customer)
+  const details = `/customer/history/transaction/bet/${bet?.id}`
+  const page = await app.open({ path: '/404', customer: customer.login })
+  await page.evaluate(() => sessionStorage.setItem('push-permission', 'granted'))
+  customer.consents['pushNotification'] = true
+  customer.pushSettings['isBetOutcomePushEnabled'] = false
+  await page.reload()
+  const loads = app.backend.journal.count('getCustomerHistoryItem')
+  await goTo(page, `${details}?is-push=1`)
+  await page.locator('.snackbar').waitFor()
+  await page.waitForURL((url) => url.hash === `#${details}`)
+  const row = page.locator('.history-bet .list-item__inner')
+  await row.dispatchEvent('click')
+  await page.waitForURL(/push-notifications-bets-onboarding/)
+  expect(app.backend.journal.count('getCustomerHistoryItem')).toBe(loads + 1)
+  expect(customer.pushSettings['isBetOutcomePushEnabled']).toBe(false)
+
+  // Whoever has had them once needs no introduction.
+  await page.evaluate(() => localStorage.setItem('push-bets-setting-saved', '1'))
+  await goTo(page, details)
+  await page.reload()
+  for (const isOn of [true, false]) {
+    await row.tap()
+    await expect.poll(() => customer.pushSettings['isBetOutcomePushEnabled']).toBe(isOn)
+    expect(await row.getByRole('switch').isChecked()).toBe(isOn)
+  }
 })
 
 it('cancels a withdrawal from its row, and is told when the next has been paid meanwhile', async () => {

@@ -122,6 +122,9 @@ it('exchanges once although the answer gets lost, and takes part in the cashback
 it('leads a guest through the tabs, past a failed load and an unknown promotion, to the login', async () => {
   app.expectComplaint(/Не сейчас|Такой акции нет/)
   const page = await app.open({ path: '/promo/customer' })
+  const ownTab = page.getByRole('link', { name: 'Мои акции' })
+  await ownTab.waitFor()
+  await expect.poll(() => ownTab.evaluate((tab) => tab.getBoundingClientRect().right)).toBeLessThanOrEqual(412)
   await button(page, 'Архив акций').click()
   await page.locator('.promotion-item__image--archived').waitFor()
 

@@ -14,6 +14,7 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useNewestRequest } from '../newestRequest'
 import { useInvitationCredit } from './invitationCredit'
+import { setPopupExpected } from './popup/expectedPopup'
 
 const silently = { silent: true }
 
@@ -33,6 +34,10 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
   const rewards = shallowRef<Partial<ReferralRewards> | null>(null)
 
   const totalReward = computed(() => formatMoney(programDetails.value?.totalRewardAmount ?? 0))
+  /** The customer was invited, and has not been given the reward yet. */
+  const isRewardAhead = computed(
+    () => programReferral.value !== null && !programReferral.value.referralDetails?.referralReward,
+  )
 
   useSessionEnd(() => {
     clearProgramReferral()
@@ -50,11 +55,14 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
       { options: {} },
       silently,
     ).catch(() => null)
-    if (isSameSession()) programReferral.value = record
+    if (!isSameSession()) return
+    programReferral.value = record
+    setPopupExpected(isRewardAhead.value)
   }
 
   function clearProgramReferral() {
     programReferral.value = null
+    setPopupExpected(false)
   }
 
   async function setRewards(referralCode: string): Promise<void> {
@@ -69,7 +77,9 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
       )
       if (!isNewest()) return
       rewards.value = answer ?? {}
-      void creditInvitation(referralCode)
+      creditInvitation(referralCode)
+      // For the first home page after the registration.
+      setPopupExpected(true)
     } catch (error) {
       if (isNewest()) clearRewards()
       throw error
@@ -108,6 +118,7 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
     availability,
     rewards,
     totalReward,
+    isRewardAhead,
     setProgramReferral,
     clearProgramReferral,
     setRewards,

@@ -36,7 +36,7 @@ export function usePromotionPage(scrollToTerms: () => void) {
 
   async function load(isSameVisit: () => boolean): Promise<void> {
     const key = actionUrl.value
-    // A page that is kept alive hears of a login while it is out of sight.
+    // A logout is heard also while the page is being left.
     if (!key || router.getName() !== RouteName.PROMOTION_DETAILS) return
     boards.resetLeaderBoard()
     void boards.getLeaderBoard({ actionUrl: key, id: key })

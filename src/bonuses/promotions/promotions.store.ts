@@ -43,6 +43,9 @@ export const usePromotionsStore = defineStore('promotions', () => {
   const participationTable = shallowReactive(new Map<string, boolean>())
   useSessionEnd(() => participationTable.clear())
 
+  /** Counts the answers to each promotion's button. Details that were asked for before one are out of date. */
+  const buttonAnswers = new Map<string, number>()
+
   const promotion = computed(() => promotions.get(openedActionUrl.value))
   const isBeforeStart = computed(
     () => Boolean(promotion.value?.isShowStartDateCountdown) && !promotion.value?.isShowEndDateCountdown,
@@ -51,6 +54,7 @@ export const usePromotionsStore = defineStore('promotions', () => {
   /** Loads the details without opening the promotion. */
   async function refreshPromotion(actionUrl: string, silent = false): Promise<void> {
     const isSameVisitor = rememberVisitor()
+    const answersBefore = buttonAnswers.get(actionUrl)
     const pageSize = useSiteConfigStore().promotionsBlock?.leaderboardPageSize || defaultLeaderBoardPageSize
     const answer = await getPromotionDetails(
       getApiClient(),
@@ -59,6 +63,8 @@ export const usePromotionsStore = defineStore('promotions', () => {
       freshRead(silent),
     )
     if (!answer.promotion || !isSameVisitor()) return
+    // Else they would bring back the button that has just been pressed.
+    if (buttonAnswers.get(actionUrl) !== answersBefore) return refreshPromotion(actionUrl, silent)
     isPromotionFullDetailsDocument(answer.promotion)
     merge(answer.promotion)
     participationTable.set(actionUrl, answer.isCustomerParticipating ?? false)
@@ -144,6 +150,7 @@ export const usePromotionsStore = defineStore('promotions', () => {
 
     const answer = await (buttonType === EXCHANGE ? exchange() : send())
     if (!answer?.actionButton || !isSameVisitor() || !promotions.has(actionUrl)) return
+    buttonAnswers.set(actionUrl, (buttonAnswers.get(actionUrl) ?? 0) + 1)
     merge({ actionUrl, actionButton: { ...answer.actionButton, customLink: null, hintMessage: null } })
     promotionDetailsPolling(actionUrl)
   }
@@ -176,6 +183,7 @@ export const usePromotionsStore = defineStore('promotions', () => {
 
     setOpenedActiveUrl: (actionUrl = '') => void (openedActionUrl.value = actionUrl),
     refreshPromotion,
+    promotionDetailsPolling,
     reloadCustomerPromotions,
     loadPromotionDetails,
     loadPromotionDetailsWithPolling,

@@ -8,7 +8,7 @@ import { useBonusesInTests } from '../testing/bonusesForTests'
 import { groupPromotions } from './categories'
 import { usePromotionsStore } from './promotions.store'
 
-const { EXCHANGE, PARTICIPATE, PARTICIPATION_PROCESSING } = PromotionActionButtonType
+const { EXCHANGE, EXCHANGED, PARTICIPATE, PARTICIPATION_PROCESSING } = PromotionActionButtonType
 
 describe('the groups of a category', () => {
   const items = (...ids: string[]) => ids.map((id) => ({ id }))
@@ -67,6 +67,30 @@ describe('against the back end', () => {
     t.refuse('getPromotions')
     await expect(store.getPromotionsByCategoryId('bonuses')).rejects.toThrow('No')
     expect(store).toMatchObject({ promotionIsReady: true, listedPromotions: [] })
+  })
+
+  it('does not bring a pressed button back with details that were asked for before', async () => {
+    await t.logIn('1000007')
+    const store = usePromotionsStore()
+    await store.loadPromotionDetails('series-freebet')
+    const held = t.holdAnswer('getPromotionDetails')
+    const revisit = store.loadPromotionDetails('series-freebet')
+    await held.answered
+    await store.doButtonMutation({ actionUrl: 'series-freebet', buttonType: EXCHANGE })
+    held.release()
+    await revisit
+    expect(store.promotion?.actionButton?.buttonType).toBe(EXCHANGED)
+  })
+
+  it('shows a guest nothing of the last customer’s own promotions', async () => {
+    await t.logIn('1000007')
+    await useNavigationStore().fetchPromotionsNavigationConfig()
+    const store = usePromotionsStore()
+    const shown = () => store.promotionsByCategory.flatMap(({ value }) => value)
+    await store.getPromotionsByCategoryId('customer')
+    expect(shown()).toContain('first-step')
+    useAuthStore().setLoggedIn(false)
+    expect(shown()).toEqual([])
   })
 
   it('pays an exchange once when its answer is lost', async () => {

@@ -1,6 +1,7 @@
 import { getPromotions, PromotionCategoryType } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useNavigationItemsStore } from '@/core/app/stores/navigation'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useSessionEnd } from '@/customer/session'
 import { computed, shallowReactive, shallowRef } from 'vue'
 import {
@@ -16,6 +17,7 @@ const { ALL, CUSTOMER, CUSTOMER_ARCHIVED } = PromotionCategoryType
 
 /** The lists of the promotions store. A list holds action URLs, in the server's order. */
 export function usePromotionLists({ promotions, merge, rememberVisitor }: HeldPromotions) {
+  const auth = useAuthStore()
   const navigation = useNavigationItemsStore()
   const categories = computed(() => navigation.promotionCategoriesNavigationItems)
 
@@ -79,7 +81,11 @@ export function usePromotionLists({ promotions, merge, rememberVisitor }: HeldPr
     /** The list of the active category. */
     listedPromotions: computed(() => filters.get(activeCategoryId.value) ?? []),
     promotionIsReady: computed(() => filters.has(activeCategoryId.value)),
-    promotionsByCategory: computed(() => groupPromotions(categories.value, promotions, activeCategoryId.value)),
+    promotionsByCategory: computed(() =>
+      groupPromotions(categories.value, promotions, activeCategoryId.value)
+        // After a session has run out, the navigation still names the last customer's promotions.
+        .filter(({ id }) => auth.isLoggedIn || id !== customerCategoryId),
+    ),
     customerCategory: computed(() => toCategoryQuery(categories.value.find(({ id }) => id === customerCategoryId))),
     isMyActions: computed(() => activeCategoryId.value === customerCategoryId),
     categoryIdByCategoryType: (type: PromotionCategoryType) =>

@@ -1,7 +1,20 @@
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
 import { useUserStore } from '@/customer/session'
+import { mount } from '@vue/test-utils'
 import { vi } from 'vitest'
+
+/** Runs a composable as a page would; `page.unmount()` leaves that page. */
+export function onPage<Used>(use: () => Used) {
+  let used!: Used
+  const page = mount({
+    setup() {
+      used = use()
+      return () => null
+    },
+  })
+  return { page, used }
+}
 
 /** Stores and client against a back end of the test's own. Call it once in a test file, outside the tests. */
 export function useBonusesInTests() {

@@ -13,6 +13,8 @@ import { toRulesTree, type RuleCategory } from './rulesTree'
 
 class RulesState extends BaseModuleState {
   navigation: readonly RuleCategory[] = []
+  /** Tells a tree that has not come from one that the server has left empty. */
+  isNavigationAnswered = false
 }
 
 class RulesGetters extends BaseModuleGetters<RulesState> {
@@ -28,6 +30,7 @@ class RulesGetters extends BaseModuleGetters<RulesState> {
 class RulesMutations extends BaseModuleMutations<RulesState> {
   setRulesNavigation(list: readonly RuleCategory[] = []): void {
     this.state.navigation = [...list]
+    this.state.isNavigationAnswered = true
   }
 }
 

@@ -28,7 +28,8 @@ export function useRulesList() {
     const { levelThreeId } = address.value
     if (levelThreeId) toggleRuleById(levelThreeId, true)
   }
-  watch(() => address.value.levelOneId, onRouteChange, { immediate: true })
+  // Another category, or an address that was completed only after the page had opened.
+  watch([() => address.value.levelOneId, () => Boolean(address.value.levelThreeId)], onRouteChange, { immediate: true })
 
   async function doRuleRedirect(levelTwoId: string, levelThreeId: string) {
     const params = { ...address.value, levelTwoId, levelThreeId }

@@ -5,9 +5,9 @@ import { BetCashOutMode } from '@/slip'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { useSlipStore } from '@/slip/slip.store'
 import { defineStore } from 'pinia'
-import { shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { useCustomerHistoryStore } from '../history.store'
-import { operationKeyOf, type OperationKey } from '../records'
+import { isSettled, operationKeyOf, type OperationKey } from '../records'
 
 /**
  * How the history's pages use the slip's cash-out. It is a store because a confirmed sale outlasts the modal and the
@@ -22,13 +22,24 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   const isModalOpen = shallowRef(false)
   /** A bet's details show the offer, also without the modal. */
   let isInline = false
-  let betKey: OperationKey | undefined
+  /** The bet that the customer looks at. */
+  const wanted = shallowRef<AccountBetHistoryItem>()
+  const wantedKey = computed(() => wanted.value && operationKeyOf(wanted.value))
+  /** The slip's cash-out holds one bet at a time, and it may be another one. */
+  const holdsWanted = computed(() => cashout.currentBetId === Number(wantedKey.value?.id))
+  const isSelling = shallowRef(false)
+  const isBusy = computed(() => isSelling.value || cashout.pending)
 
   useSessionEnd(leave)
 
   async function start(bet: AccountBetHistoryItem): Promise<void> {
-    betKey = operationKeyOf(bet)
-    if (betKey) await cashout.init({ betId: Number(betKey.id), betType: bet.betType })
+    wanted.value = bet
+    // Asking for this bet's offer would call off the confirmed sale of another, which the server has told to wait.
+    if (isBusy.value && !holdsWanted.value) {
+      await new Promise((resolve) => watch(isBusy, resolve, { once: true }))
+      if (wanted.value !== bet || holdsWanted.value) return
+    }
+    if (wantedKey.value) await cashout.init({ betId: Number(wantedKey.value.id), betType: bet.betType })
   }
 
   async function offerInline(bet: AccountBetHistoryItem): Promise<void> {
@@ -43,29 +54,41 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
 
   /** Stops asking for offers once nobody looks at them. */
   function release(): void {
-    if (!isModalOpen.value && !isInline && !cashout.pending && !slip.cashoutInProgress) cashout.resetState()
+    if (isModalOpen.value || isInline) return
+    wanted.value = undefined
+    if (!cashout.pending && !slip.cashoutInProgress) cashout.resetState()
   }
 
   /** Whatever the outcome, the bet is loaded again: after a lost answer only that tells whether it is sold. */
   async function sell(): Promise<void> {
-    const key = betKey
-    if (!key || cashout.pending) return
+    const key = wantedKey.value
+    if (!key || !holdsWanted.value || isBusy.value) return
     const isSameSession = rememberSession()
+    isSelling.value = true
     try {
       await cashout.doCashout()
     } finally {
       const isSold = cashout.completed && cashout.currentBetId === Number(key.id)
+      isSelling.value = false
       release()
-      if (isSameSession()) void reloadQuietly(history.updateHistoryListItem(key, { isSold }))
+      if (isSameSession()) void reloadQuietly(reloadBet(key, isSold))
     }
+  }
+
+  /** A bet that turns out to be sold, though no answer has said so, is not offered again. */
+  async function reloadBet(key: OperationKey, isSold: boolean): Promise<void> {
+    const bet = await history.updateHistoryListItem(key, { isSold })
+    const isOffered = cashout.currentBetId === Number(key.id) && cashout.mode === BetCashOutMode.DEFAULT
+    if (bet && isSettled(bet) && isOffered && holdsWanted.value) leave()
   }
 
   /** The customer has seen the success. */
   async function confirm(): Promise<void> {
+    const key = wantedKey.value
     cashout.finish()
     leave()
     await reloadQuietly(
-      ...(betKey ? [history.updateHistoryListItem(betKey, { isSold: true })] : []),
+      ...(key ? [history.updateHistoryListItem(key, { isSold: true })] : []),
       ...(slip.pendingBetsLoaded ? [slip.loadPendingBets(true)] : []),
     )
   }
@@ -89,6 +112,7 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
 
   return {
     isModalOpen,
+    holdsWanted,
     offerInline,
     openFor,
     open: () => void (isModalOpen.value = true),

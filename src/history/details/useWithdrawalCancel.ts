@@ -30,7 +30,6 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
   const dialogs = useDialogs()
   const history = useCustomerHistoryStore()
   const rememberVisit = useVisit(getRecordId)
-  /** A second cancel would be refused, and report as failed what has just succeeded. */
   const underWay = new Set<string>()
   let dialog: DialogHandle | undefined
 
@@ -42,12 +41,12 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
 
   async function cancel(key: OperationKey, isSameVisit: () => boolean): Promise<DialogRequest> {
     try {
-      await history.doWithdrawalCancel({ paymentId: Number(key.id) })
+      await history.doWithdrawalCancel(key)
     } catch (error) {
       if (error instanceof GqlApiAccessDeniedError) throw error
       return { presetName: PresetName.ALERT_ERROR, options: { ...resultSize, confirmMessage: failureMarkup(error) } }
     }
-    if (isSameVisit()) await reloadQuietly(history.updateHistoryListItem(key), ...(reload ? [reload()] : []))
+    if (reload && isSameVisit()) await reloadQuietly(reload())
     return {
       presetName: PresetName.ALERT_SUCCESS,
       options: {

@@ -24,6 +24,7 @@ export function readAddress(
   }
 
   const periodOf = (wanted: unknown) => (wanted ? periods.find((period) => period.order === Number(wanted)) : undefined)
+  // The list is always the one that the select shows: the customer's default serves only where there is no option "1".
   const chosen = periodOf(order) ?? periodOf(ActiveOrderFilter.DEFAULT)
   const { dateType, dateRange } = chosen ?? periods.find(({ isDefault }) => isDefault) ?? defaultCustomerHistoryRequest
   return {

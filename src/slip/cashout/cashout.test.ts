@@ -318,6 +318,7 @@ describe('the widget', () => {
   })
 
   it.each([
+    { before: { loaded: true, isModalLayout: true }, after: { price: 100 } },
     { before: { loaded: false }, after: { loaded: true, price: 100 } },
     { before: { loaded: true, price: 100 }, after: { price: 95, oldPrice: 100 } },
   ])('takes no second half of a double tap for $after', async ({ before, after }) => {

@@ -5,6 +5,7 @@ import { useFormatMoney } from '@/customer/session'
 import { computed } from 'vue'
 import { useReferralProgramStore } from '../referralProgram.store'
 import { formatReferralRewardRows } from '../rewardTexts'
+import { setPopupExpected } from './expectedPopup'
 import {
   getReferralRequirementLabel,
   getReferralRequirementRoute,
@@ -17,9 +18,13 @@ export function useReferralPopup() {
   const { $t } = useI18n()
   const i18n = useI18nStore()
   const formatMoney = useFormatMoney()
+  const siteConfig = useSiteConfigStore()
   const store = useReferralProgramStore()
 
-  if (useSiteConfigStore().isProfileReferralProgramEnabled) void store.setProgramReferral()
+  async function load() {
+    if (siteConfig.isProfileReferralProgramEnabled) await store.setProgramReferral()
+    else setPopupExpected(store.isRewardAhead)
+  }
 
   const requirements = computed(() => store.programReferral?.referralDetails?.requirements ?? [])
   const toStep = (requirement: ReferralRequirement): ReferralStep => ({
@@ -28,8 +33,8 @@ export function useReferralPopup() {
   })
 
   return {
-    /** Until the reward has been given. */
-    isShown: computed(() => store.programReferral !== null && !store.programReferral.referralDetails?.referralReward),
+    load,
+    isShown: computed(() => store.isRewardAhead),
     stepCount: computed(() => requirements.value.length),
     completedSteps: computed(() => getSatisfiedRequirements(requirements.value).map(toStep)),
     currentSteps: computed(() =>

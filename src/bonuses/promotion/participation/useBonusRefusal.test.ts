@@ -1,7 +1,6 @@
-import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { usePromotionsStore } from '../../promotions/promotions.store'
-import { useBonusesInTests } from '../../testing/bonusesForTests'
+import { onPage, useBonusesInTests } from '../../testing/bonusesForTests'
 import { useBonusRefusal } from './useBonusRefusal'
 
 const t = useBonusesInTests()
@@ -10,13 +9,7 @@ async function openPromotion(actionUrl: string) {
   const customer = await t.logIn('1000007')
   const store = usePromotionsStore()
   await store.loadPromotionDetails(actionUrl)
-  let refusal!: ReturnType<typeof useBonusRefusal>
-  const page = mount({
-    setup() {
-      refusal = useBonusRefusal(() => store.promotion!)
-      return () => null
-    },
-  })
+  const { page, used: refusal } = onPage(() => useBonusRefusal(() => store.promotion!))
   return { customer, page, refusal }
 }
 

@@ -12,6 +12,7 @@ import { reloadQuietly, rethrowSessionEnd, showFailure } from '../../shared/outc
 import { useVisit } from '../../shared/useVisit'
 import { useCashbackModule } from '../../store/cashback.module'
 
+const { EXCHANGE, PARTICIPATE } = PromotionActionButtonType
 const { EGS_CASHBACK, LEADERBOARD_EG, LEADERBOARD_SPORTS } = PromotionType
 
 /** What the promotion's button asks of the server, and the window that may come between the tap and that. */
@@ -27,6 +28,7 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
   const openModal = shallowRef<'nickname' | 'cashback'>()
   const isDoingActionButton = shallowRef(false)
   const isConfirmingCashback = shallowRef(false)
+  const offers = (type: PromotionActionButtonType) => getPromotion().actionButton?.buttonType === type
   const closeModal = () => void (openModal.value = undefined)
   useSessionEnd(closeModal)
 
@@ -41,7 +43,7 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
       await store.doButtonMutation({ actionUrl, buttonType })
     } catch (error) {
       // An exchange is sent silently: nobody else would tell of its failure.
-      if (buttonType !== PromotionActionButtonType.EXCHANGE) throw error
+      if (buttonType !== EXCHANGE) throw error
       rethrowSessionEnd(error)
       if (isSameVisit()) showFailure(error)
     } finally {
@@ -58,9 +60,10 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
   }
 
   /** With the nickname or without it. */
-  function participateAfterNickname(): Promise<void> {
+  async function participateAfterNickname(): Promise<void> {
     closeModal()
-    return doButtonAction()
+    // Details that came while the window stood may have brought another button, which nobody has pressed.
+    if (offers(PARTICIPATE)) await doButtonAction()
   }
 
   /** This confirmation is the way to take part in a cashback; the button itself is not sent. */
@@ -73,6 +76,7 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
       cashback.mutations.setCashbackRefused(false)
       // Only now: details asked for at the same time could tell the state from before.
       await reloadQuietly(store.refreshPromotion(actionUrl, true), store.reloadCustomerPromotions())
+      if (isSameVisit()) store.promotionDetailsPolling(actionUrl)
     } catch (error) {
       if (isTransportError(error)) throw error
       if (isSameVisit()) showFailure(error, $t('JS_CAPTION_ATTENTION'))
@@ -85,8 +89,8 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
   return {
     openModal: shallowReadonly(openModal),
     isConfirmingCashback: shallowReadonly(isConfirmingCashback),
-    // An exchange outlasts the visit that began it.
-    isBusy: computed(() => isDoingActionButton.value || store.isExchanging),
+    // An exchange outlasts the visit that began it, and the next one has to wait for it.
+    isBusy: computed(() => isDoingActionButton.value || (store.isExchanging && offers(EXCHANGE))),
     isBlocked: computed(
       () => auth.isLoggedIn && store.isBlockParticipationButton && store.hasCounter && store.isBeforeStart,
     ),
