@@ -87,11 +87,15 @@ export function winnersPage(call: Call, { filter, offset, limit }: Omit<EgsTopWi
   return { winners, next }
 }
 
-function recipesFor({ world, session }: Call, { group, category }: LobbyRequest): readonly SectionRecipe[] {
-  const file = casinoFile(world)
+function recipesFor(call: Call, { group, category }: LobbyRequest): readonly SectionRecipe[] {
+  const file = casinoFile(call.world)
   if (category === 'MY_GAMES') return file.favouriteLobby
   if (category) return file.categoryLobby
-  return group ? file.groupLobby : file.lobby.filter(({ customersOnly }) => !customersOnly || session.customer)
+  if (group) return file.groupLobby
+  // A customer's own section would be a bare heading until it has a game.
+  return file.lobby.filter(
+    (recipe) => !recipe.customersOnly || findGames(call, { category: recipe.category ?? '' }).length > 0,
+  )
 }
 
 function sectionOf(call: Call, recipe: SectionRecipe, request: LobbyRequest) {
