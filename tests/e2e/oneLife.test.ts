@@ -12,6 +12,7 @@ import { button, enterCode, logIn, tapPin } from './logIn'
 import {
   amountIn,
   answer,
+  dialogOf,
   field,
   fillInRegistration,
   firstPrice,
@@ -53,7 +54,7 @@ const ownTexts = {
   pendingBet: '315 ₽',
   playedGames: 'Вы играли',
   bonus: 'Ставки на сумму',
-  limit: '7 654',
+  limit: '7654',
   chat: 'Когда придут мои деньги?',
   message: 'Ваш вывод уже в пути',
 }
@@ -332,6 +333,8 @@ async function openMessages() {
 }
 
 async function readTheAnswer() {
+  // This offer comes by the clock, and would take the next tap.
+  await page.addLocatorHandler(dialogOf(page, 'Есть новые сообщения'), () => tap('Позже'))
   sendOperatorMessage(app.backend.world, customer, { title: ownTexts.message, message: 'Ждите сегодня.' })
   await openMessages()
   await page.getByText(ownTexts.message).waitFor()

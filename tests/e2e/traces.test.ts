@@ -21,7 +21,7 @@ it('finds a secret wherever it was left, also encoded or in groups, and nowhere 
     document.cookie = `name=${encodeURIComponent(surname)}`
     console.info('Sent', { request: { fields: [{ card }] } })
     await fetch(`/api-2/time?name=${surname}`)
-    await fetch('/backend/developer', { method: 'POST', body: JSON.stringify({ saveLog: PIN }) })
+    await fetch('/scripts/config.js', { method: 'POST', body: JSON.stringify({ saveLog: PIN }) })
     const opening = indexedDB.open('drafts')
     opening.addEventListener('upgradeneeded', () => opening.result.createObjectStore('forms').put({ card }, 'last'))
     await new Promise((resolve) => opening.addEventListener('success', resolve))
@@ -29,7 +29,7 @@ it('finds a secret wherever it was left, also encoded or in groups, and nowhere 
     location.hash = `/faq?code=${PIN}`
   }, secrets)
   await contentOf(page, 'faq').waitFor()
-  await page.evaluate((card) => history.replaceState({ ...history.state, card }, ''), secrets.card)
+  await page.evaluate((card) => history.replaceState({ card }, ''), secrets.card)
 
   expect(await traces.find(secrets)).toEqual([
     'card in local storage',
