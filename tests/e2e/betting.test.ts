@@ -1,4 +1,4 @@
-import type { Page, Route } from 'playwright-core'
+import type { Route } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { useApp, type OpenOptions } from './app'
 import { amountIn, firstPrice, typeStakeInto } from './steps'
