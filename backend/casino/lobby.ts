@@ -87,15 +87,11 @@ export function winnersPage(call: Call, { filter, offset, limit }: Omit<EgsTopWi
   return { winners, next }
 }
 
-function recipesFor(call: Call, { group, category }: LobbyRequest): readonly SectionRecipe[] {
-  const file = casinoFile(call.world)
+function recipesFor({ world, session }: Call, { group, category }: LobbyRequest): readonly SectionRecipe[] {
+  const file = casinoFile(world)
   if (category === 'MY_GAMES') return file.favouriteLobby
   if (category) return file.categoryLobby
-  if (group) return file.groupLobby
-  // A customer's own section would be a bare heading until it has a game.
-  return file.lobby.filter(
-    (recipe) => !recipe.customersOnly || findGames(call, { category: recipe.category ?? '' }).length > 0,
-  )
+  return group ? file.groupLobby : file.lobby.filter(({ customersOnly }) => !customersOnly || session.customer)
 }
 
 function sectionOf(call: Call, recipe: SectionRecipe, request: LobbyRequest) {
