@@ -52,7 +52,6 @@ const ownTexts = {
   savedCard: '•••• 7346',
   soldBet: '240 ₽',
   pendingBet: '315 ₽',
-  playedGames: 'Вы играли',
   bonus: 'Ставки на сумму',
   limit: '7654',
   chat: 'Когда придут мои деньги?',
@@ -117,6 +116,7 @@ it('leads a newcomer through a whole life, and leaves nothing of it behind', { t
 const slip = () => page.getByRole('dialog', { name: 'Купон' })
 const chat = () => page.getByRole('dialog', { name: 'Онлайн-чат' })
 const star = () => button(page, 'Избранное')
+const playedGames = () => page.locator('.egs-lobby-swiper-section', { hasText: 'Вы играли' }).getByRole('link')
 const historyRows = () => page.locator('[data-test-el=transaction-history-item]')
 const tap = (name: string) => button(page, name).tap()
 const tapTab = (name: string) => page.locator('.tab-bar-button', { hasText: name }).tap()
@@ -239,7 +239,7 @@ async function play() {
   await gameOf(page).getByText('Игра на деньги').waitFor()
   await playRound(page)
   await gameOf(page).getByRole('button', { name: 'Выйти' }).click()
-  await page.getByText(ownTexts.playedGames).first().waitFor()
+  await expect.poll(() => playedGames().count()).toBe(1)
   const [round] = casinoOf(app.backend.world).roundsOf(customer)
   assert(round)
   return round
@@ -364,6 +364,7 @@ async function lookEverywhere() {
   await close(slip())
   await tapTab('Казино')
   await page.getByRole('link', { name: 'Нарды', exact: true }).first().waitFor()
+  expect(await playedGames().count()).toBe(0)
 
   await openProfile()
   await page.getByRole('heading', { name: 'Бережной' }).waitFor()
