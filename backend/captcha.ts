@@ -14,7 +14,7 @@ export function issueCaptchaAnswer(world: World): string {
 }
 
 /** Every answer counts once. */
-export function takeCaptchaAnswer(world: World, answer: unknown): boolean {
+function takeCaptchaAnswer(world: World, answer: unknown): boolean {
   return typeof answer === 'string' && openAnswers(world).delete(answer)
 }
 

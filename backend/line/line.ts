@@ -18,7 +18,7 @@ export interface LineOptions {
   frozen?: boolean
 }
 
-export const mostLiveEvents = 1000
+const mostLiveEvents = 1000
 
 /** A runner with its market and event, as it can be bet on right now. */
 export interface Offer {

@@ -31,7 +31,7 @@ export function hasTable({ sport }: League): boolean {
 }
 
 /** The competitors from the first to the last: by points, then by goal difference. */
-export function tableOf(line: Line, league: League) {
+function tableOf(line: Line, league: League) {
   const games = seasonOf(line, league)
   return league.competitors
     .map((competitor) => {

@@ -1,10 +1,10 @@
 import { AccountHistoryObjectType, AccountHistoryStatus, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
-import { reloadQuietly, useNewestAnswer } from '@/bonuses'
+import { reloadQuietly } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
-import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
@@ -44,7 +44,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
   const isZaruVeziHistoryExists = shallowRef(false)
   const selectedHistoryItem = shallowRef<ExtendedAccountHistoryItem | null>(null)
 
-  const selection = useNewestAnswer()
+  const selection = useSessionRequestOrder()
   /** Operations as they were loaded after a sale or a cancel, by `rootTxId`. */
   const changed = new Map<string, ExtendedAccountHistoryItem>()
 
@@ -180,7 +180,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   /** Loads the operation for the details page; nothing is selected when the server knows none. */
   async function getAccountTransaction(key: OperationKey, silent = false): Promise<void> {
-    const isNewest = selection.ask()
+    const isNewest = selection.begin()
     const newerOf = watchChanges()
     const item = await requestOperation(key, silent)
     if (isNewest()) selectedHistoryItem.value = item && keep(newerOf(item) ?? item)
@@ -188,7 +188,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   /** Answers that are still on their way select nothing any more. */
   function clearSelectedItem(): void {
-    selection.dropAsked()
+    selection.dropAll()
     selectedHistoryItem.value = null
   }
 

@@ -1,2 +1,2 @@
 export { useCustomerHistoryStore } from './history.store'
-export { defaultCustomerHistoryRequest, type HistoryRequest } from './records'
+export { defaultCustomerHistoryRequest } from './records'

@@ -1,5 +1,5 @@
 // The stores of the identification page against the local back end: lost answers, late answers, and the next customer.
-import { change, dossierOf, putInto, type situations } from '../../backend/identification/application.ts'
+import { change, dossierOf, putInto, submitted, type situations } from '../../backend/identification/application.ts'
 import { getBaseRestClient } from '@/api/client'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
@@ -211,6 +211,49 @@ describe('typed data', () => {
     current.server.backend.mishaps.add({ kind: 'http503', operation: 'setInn' })
     await expect(store.submitInn({ inn: '500100732259' })).rejects.toThrow(/./)
     expect(store).toMatchObject({ innValueRejectedByServer: null, isPending: false })
+  })
+})
+
+describe('handing the application in', () => {
+  const person = { lastName: 'Новиков', firstName: 'Остап', middleName: 'Петрович', docNr: '9204123456' }
+  const ways = {
+    confirmManualApplication: () =>
+      useIdentificationManualInputStore().submitManualData({ ...person, birthDate: '1990-01-31', inn: '500100732259' }),
+    submitDocuments: () => useIdentificationUploadPassportStore().submitDocuments(),
+  }
+
+  async function prepare(wasRejected: boolean) {
+    const { customer, identification } = await open('newcomer')
+    dossierOf(customer).photo = { id: '1', type: 'image/png', bytes: Buffer.from('1') }
+    if (wasRejected) change(customer, { ...submitted, identificationStatus: 'REJECTED_BY_SUPPORT' })
+    await identification.initState({ force: true })
+    return { customer, identification }
+  }
+
+  describe.each([
+    { operation: 'confirmManualApplication', wasRejected: false },
+    { operation: 'submitDocuments', wasRejected: false },
+    { operation: 'submitDocuments', wasRejected: true },
+  ] as const)('by $operation (rejected before: $wasRejected)', ({ operation, wasRejected }) => {
+    it('is no failure when every answer was lost', async () => {
+      const { identification } = await prepare(wasRejected)
+      current.server.backend.mishaps.add({ kind: 'lost', operation })
+      await ways[operation]()
+      expect(identification.identificationState).toMatchObject(submitted)
+    })
+
+    it('is no failure when it is refused because an earlier try has arrived', async () => {
+      const { customer, identification } = await prepare(wasRejected)
+      change(customer, submitted)
+      await ways[operation]()
+      expect(identification.identificationState).toMatchObject(submitted)
+    })
+
+    it('fails when the server has refused it', async () => {
+      await prepare(wasRejected)
+      refuseOnce(operation, 'TECH')
+      await expect(ways[operation]()).rejects.toThrow('No')
+    })
   })
 })
 

@@ -1,4 +1,4 @@
-export { usePaymentsDepositsRouter, type DepositsRouteOptions } from './depositsRouter'
+export { usePaymentsDepositsRouter } from './depositsRouter'
 export { isDepositNavigationItem } from './isDepositNavigationItem'
 export { PaymentsRouteName } from './PaymentsRouteName'
 export { PaymentsModalType } from './records/enums'

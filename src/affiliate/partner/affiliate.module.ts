@@ -17,11 +17,10 @@ import {
   type ContextOf,
   type RootStore,
 } from '@/core/app/stores/modules'
-import { noop } from '@/core/async'
+import { noop, type RequestOrder } from '@/core/async'
 import { toError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
-import { useNewestRequest } from '../newestRequest'
+import { useSessionEnd, useSessionMemory, useSessionRequestOrder, useUserStore } from '@/customer/session'
 import { AffiliateGetters, AffiliateMutations, AffiliateState } from './affiliateState'
 import { AffiliateDateRange } from './periods'
 
@@ -33,14 +32,14 @@ interface StatsRequest {
 
 class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetters, AffiliateMutations> {
   private rememberSession!: ReturnType<typeof useSessionMemory>
-  private beginOperationsRequest!: ReturnType<typeof useNewestRequest>
-  private beginCustomersRequest!: ReturnType<typeof useNewestRequest>
+  private operationsOrder!: RequestOrder
+  private customersOrder!: RequestOrder
 
   override $init(store: RootStore): void {
     super.$init(store)
     this.rememberSession = useSessionMemory()
-    this.beginOperationsRequest = useNewestRequest()
-    this.beginCustomersRequest = useNewestRequest()
+    this.operationsOrder = useSessionRequestOrder()
+    this.customersOrder = useSessionRequestOrder()
     useSessionEnd(() => this.mutations.resetAffiliateState())
   }
 
@@ -60,7 +59,7 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
   }
 
   async getOperationsHistory({ range = AffiliateDateRange.OneDay, ...request }: StatsRequest): Promise<void> {
-    const isNewest = this.beginOperationsRequest()
+    const isNewest = this.operationsOrder.supersede()
     const { operations, totalCount } = await this.fetchGeneralStats({ ...request, range })
     if (!isNewest()) return
     this.mutations.setOperationsHistory({ operations: operations ?? [], totalCount: totalCount ?? 0, range })
@@ -118,7 +117,7 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
 
   /** Never fails: the list that is held stays. */
   async fetchAffiliateCustomers(options: AffiliatedLoginsRequest): Promise<void> {
-    const isNewest = this.beginCustomersRequest()
+    const isNewest = this.customersOrder.supersede()
     this.mutations.setAffiliateCustomersLoader(true)
     try {
       const { affiliatedCustomers } = await getAffiliatedCustomers(

@@ -1,3 +1,4 @@
+import { RequestOrder } from '@/core/async'
 import { useIsStanding } from '@/core/utils/dom'
 import { shallowReadonly, shallowRef, type Ref } from 'vue'
 
@@ -14,17 +15,17 @@ interface Options<Filter> {
 export function useFilteredLoad<Filter>({ filter, getHeldFilter, request }: Options<Filter>) {
   const isStanding = useIsStanding()
   const isLoading = shallowRef(false)
-  let newest = 0
+  const order = new RequestOrder()
 
   async function load(silent = false): Promise<void> {
-    const own = (newest += 1)
+    const isNewest = order.supersede()
     isLoading.value = true
     try {
       await request(filter.value, silent)
     } catch (error) {
-      if (own === newest) throw error
+      if (isNewest()) throw error
     } finally {
-      if (own === newest && isStanding()) {
+      if (isNewest() && isStanding()) {
         filter.value = getHeldFilter() ?? filter.value
         isLoading.value = false
       }

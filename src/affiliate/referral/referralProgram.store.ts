@@ -9,10 +9,9 @@ import {
   type ReferralRewards,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
-import { useNewestRequest } from '../newestRequest'
 import { useInvitationCredit } from './invitationCredit'
 import { setPopupExpected } from './popup/expectedPopup'
 
@@ -22,7 +21,7 @@ const silently = { silent: true }
 export const useReferralProgramStore = defineStore('referral-program', () => {
   const formatMoney = useFormatMoney()
   const rememberSession = useSessionMemory()
-  const beginRewardsRequest = useNewestRequest()
+  const rewardsOrder = useSessionRequestOrder()
   const creditInvitation = useInvitationCredit()
 
   /** Of a customer who was invited. */
@@ -66,7 +65,7 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
   }
 
   async function setRewards(referralCode: string): Promise<void> {
-    const isNewest = beginRewardsRequest()
+    const isNewest = rewardsOrder.supersede()
     try {
       const options = { referralCode }
       const answer = await getRewards(

@@ -11,11 +11,11 @@ import {
 } from '@/api'
 import { getApiClient } from '@/api/client'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { assertDone } from '../shared/outcome'
-import { freshRead, useNewestAnswer } from '../shared/useNewestAnswer'
+import { freshRead } from '../shared/freshRead'
 import { assertWithdrawn, withdrawCasinoBonus } from '../wallet/withdrawals'
 
 /** A bonus whose variant the customer chooses. */
@@ -28,16 +28,16 @@ const { SPORT, EGS } = BonusCampaignType
 
 function useBonusList() {
   const bonuses = shallowRef<readonly CustomerBonus[]>([])
-  const { ask, dropAsked } = useNewestAnswer()
+  const loads = useSessionRequestOrder()
   useSessionEnd(() => (bonuses.value = []))
 
   /** A list that was asked for before would bring the bonus back. */
   function remove(bonusId: number) {
-    dropAsked()
+    loads.dropAll()
     bonuses.value = bonuses.value.filter((bonus) => bonus.bonusId !== bonusId)
   }
 
-  return { bonuses, ask, remove }
+  return { bonuses, loads, remove }
 }
 
 /** The customer's sport and casino bonuses, and what the bonuses page shares with its top bar. */
@@ -66,8 +66,8 @@ export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
   /** Both lists unless a type is given. */
   async function fetchBonuses(type?: BonusCampaignType, silent = false): Promise<void> {
     const isSameSession = rememberSession()
-    const isNewestSport = type === EGS ? undefined : sport.ask()
-    const isNewestEgs = type === SPORT ? undefined : egs.ask()
+    const isNewestSport = type === EGS ? undefined : sport.loads.begin()
+    const isNewestEgs = type === SPORT ? undefined : egs.loads.begin()
     try {
       const answer = await getCustomerBonuses(
         getApiClient(),

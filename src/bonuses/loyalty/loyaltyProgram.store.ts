@@ -1,18 +1,18 @@
 import { doConfirmBonus, getBonusLoyalty as requestLoyalty, type Loyalty } from '@/api'
 import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { reloadQuietly } from '../shared/outcome'
-import { freshRead, useNewestAnswer } from '../shared/useNewestAnswer'
+import { freshRead } from '../shared/freshRead'
 
 const bonusPollingInterval = 20_000
 
 /** The customer's loyalty points, and how far they are from an exchange. */
 export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
   const rememberSession = useSessionMemory()
-  const answers = useNewestAnswer()
+  const answers = useSessionRequestOrder()
 
   const loyalty = shallowRef<Partial<Loyalty> | null>(null)
   const bonusLoaded = shallowRef(false)
@@ -29,7 +29,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
   /** Without `force` the server is asked only until it has answered once. */
   async function getBonusLoyalty(force = false, silent = false): Promise<void> {
     if (bonusLoaded.value && !force) return
-    const isNewest = answers.ask()
+    const isNewest = answers.begin()
     const answer = await requestLoyalty(
       getApiClient(),
       (data) => data.queries.bonuses.getBonusLoyalty,

@@ -1,13 +1,14 @@
 import { DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { usePageDialog } from './usePageDialog'
 
-/** Asks a question whose confirming button has this label. Leaving the page is a no. */
-export function usePageConfirm(): (question: DialogOptions, label: string) => Promise<boolean> {
+/** Asks a question; `label` is that of its confirming button. Leaving the page is a no. */
+export function usePageConfirm(): (question: DialogOptions, label?: string) => Promise<boolean> {
   const showPageDialog = usePageDialog()
 
   return async (question, label) => {
     let isConfirmed = false
-    const dialog = showPageDialog({ presetName: PresetName.CONFIRM, options: { ...question, buttons: [{ label }] } })
+    const options = label === undefined ? question : { ...question, buttons: [{ label }] }
+    const dialog = showPageDialog({ presetName: PresetName.CONFIRM, options })
     dialog.subscribe({ [DialogAction.CONFIRM]: () => (isConfirmed = true) })
     await dialog.promise
     return isConfirmed

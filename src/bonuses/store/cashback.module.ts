@@ -12,13 +12,18 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { Timer } from '@/core/async'
+import { Timer, type RequestOrder } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { RegistrationErrorCode, useCustomerFinanceStore, useSessionEnd } from '@/customer/session'
+import {
+  RegistrationErrorCode,
+  useCustomerFinanceStore,
+  useSessionEnd,
+  useSessionRequestOrder,
+} from '@/customer/session'
 import { onScopeDispose, watch } from 'vue'
 import { assertDone, reloadQuietly } from '../shared/outcome'
-import { freshRead, useNewestAnswer } from '../shared/useNewestAnswer'
+import { freshRead } from '../shared/freshRead'
 
 const pollingInterval = 20_000
 /** Timers stand still while the phone sleeps, so the clock is read again at least this often. */
@@ -84,12 +89,12 @@ class CashbackMutations extends BaseModuleMutations<CashbackState> {
 }
 
 class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, CashbackMutations> {
-  private answers!: ReturnType<typeof useNewestAnswer>
+  private answers!: RequestOrder
   private clockTimer = 0
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.answers = useNewestAnswer()
+    this.answers = useSessionRequestOrder()
     useSessionEnd(() => this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false }))
     onScopeDispose(() => Timer.clearTimeout(this.clockTimer))
     watch(
@@ -102,7 +107,7 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
 
   /** A customer without a campaign is no failure. */
   async getCashback(silent = false): Promise<void> {
-    const isNewest = this.answers.ask()
+    const isNewest = this.answers.begin()
     try {
       const { cashback } = await getCashback(
         getApiClient(),

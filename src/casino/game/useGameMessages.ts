@@ -1,5 +1,6 @@
 import type { EgsGame } from '@/api'
 import { useAppRouter } from '@/core/app/stores/router'
+import { RequestOrder } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useWhileShown } from '@/core/utils/dom'
 import { useQuickBetsStore } from '../stores/quickBets.store'
@@ -17,8 +18,8 @@ interface GameMessagesOptions {
 export function useGameMessages({ getFrameWindow, receiveScrollMessage, followFrame }: GameMessagesOptions): void {
   const router = useAppRouter()
   const store = useQuickBetsStore()
+  const lookups = new RequestOrder()
   let isLeaving = false
-  let lastLookup = 0
 
   async function openLobby(): Promise<void> {
     // The exit page repeats its message ten times a second, and each new navigation would cancel the one before.
@@ -32,10 +33,10 @@ export function useGameMessages({ getFrameWindow, receiveScrollMessage, followFr
   }
 
   async function switchGame(gameId: string): Promise<void> {
-    const lookup = ++lastLookup
+    const isLatest = lookups.supersede()
     const frame = getFrameWindow()
     const game = await store.getGameById(gameId).catch(() => 'failed' as const)
-    if (lookup !== lastLookup || frame !== getFrameWindow() || isLeaving) return
+    if (!isLatest() || frame !== getFrameWindow() || isLeaving) return
     if (game === 'failed') await openLobby()
     else if (game && game.id !== store.activeGame?.id) await followFrame(game)
   }

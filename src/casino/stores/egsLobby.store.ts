@@ -1,5 +1,6 @@
 import { EgsLobbyType, type EgsGame } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
+import { RequestOrder } from '@/core/async'
 import { waitBrowserRedraw } from '@/core/utils/dom'
 import { defineStore } from 'pinia'
 import { nextTick, shallowReactive, shallowRef, watch, type ShallowRef } from 'vue'
@@ -37,7 +38,7 @@ export const useEgsLobbyStore = defineStore('egs-lobby', () => {
   const activeGroupId = shallowRef<string>()
   const activeCategoryId = shallowRef<string>()
   let visitor = 0
-  let lastChoice = 0
+  const choices = new RequestOrder()
 
   // Favourite and recent games belong to one customer, and a guest's lobby lacks them.
   watch(useIsLoggedIn().isLoggedIn, forgetSections, { flush: 'sync' })
@@ -104,8 +105,7 @@ export const useEgsLobbyStore = defineStore('egs-lobby', () => {
 
   /** For a navigation that waits before it sets the active lobby: the result says whether it is still the latest. */
   function beginLobbyChoice(): () => boolean {
-    const choice = ++lastChoice
-    return () => choice === lastChoice
+    return choices.supersede()
   }
 
   function isLobbyChanged(...address: LobbyAddress): boolean {

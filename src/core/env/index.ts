@@ -5,8 +5,7 @@ export {
   isPrerendering,
   setEnvFlag,
   type AppEnvironment,
-  type EnvironmentStart,
 } from './appEnvironment'
-export { envValueVariants, getEnvConstants, type EnvConstants } from './constants'
+export { envValueVariants, getEnvConstants } from './constants'
 export { EnvKey } from './EnvKey'
 export { getEnv, isInFrame } from './getEnv'

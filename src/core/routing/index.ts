@@ -11,5 +11,4 @@ export {
   QueryParameterName,
   useQueryParameters,
   type QueryParameterOptions,
-  type QueryParameters,
 } from './queryParameters'

@@ -2,4 +2,4 @@ export { disableFormValidation, enableFormValidation, isFormValidationDisabled }
 export { isLocalStorageAvailable } from './isLocalStorageAvailable'
 export { LocalStorageManager } from './LocalStorageManager'
 export { localStorageManager, useLocalStorageManager } from './manager'
-export { MemoryStorage, type KeyValueStorage } from './MemoryStorage'
+export { MemoryStorage } from './MemoryStorage'

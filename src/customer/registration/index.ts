@@ -1,8 +1,4 @@
-export { getRegistrationModule, useRegistrationModule, type RegistrationModuleContext } from './registration.module'
-export {
-  getAcceptTsupisTermsModule,
-  useAcceptTsupisTermsModule,
-  type AcceptTsupisTermsContext,
-} from './agreements/acceptTsupisTerms.module'
+export { useRegistrationModule, type RegistrationModuleContext } from './registration.module'
+export { useAcceptTsupisTermsModule, type AcceptTsupisTermsContext } from './agreements/acceptTsupisTerms.module'
 export { isTsupisAgreementError, TsupisAgreementError, TsupisAgreementType } from './agreements/vocabulary'
 export { useResendSmsTime, type ResendSmsTimeEmits, type ResendSmsTimeProps } from './phone/resendSmsTime'

@@ -32,9 +32,9 @@ export { useFormsStore } from './state/forms.store'
 export { formatPhoneNumber, getLoginTypeByLogin, splitPhoneNumber } from './state/phone'
 export { useSavingInTurn } from './state/saveInTurn'
 export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
+export { useSessionRequestOrder } from './state/useSessionRequestOrder'
 export { LoginMethod } from './user/logIn'
 export { useUserStore } from './user/user.store'
-export type { PinCodeLogin, Silence } from './user/useSessionPart'
 export { whenHistoryRests } from './whenHistoryRests'
 
 declare module 'vue' {

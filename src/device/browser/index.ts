@@ -1,8 +1,2 @@
 export { makeEsiaLogin } from './makeEsiaLogin'
-export {
-  isBankAppAddress,
-  makeDeposit,
-  makeWithdrawal,
-  type DepositWindowOptions,
-  type WithdrawalWindowOptions,
-} from './payments'
+export { isBankAppAddress, makeDeposit, makeWithdrawal } from './payments'

@@ -16,7 +16,7 @@ export function getDeepLinkParameter(name: string): string | null {
 }
 
 /** Any application on the phone can send such an address: it opens a page and does nothing else. */
-export function followDeepLink(address: string): void {
+function followDeepLink(address: string): void {
   const { appOrigin, deepLinks } = getNativeAppConfig()
   const { pushIntent, webIntent } = deepLinks.intents
   const rest = [pushIntent, webIntent, appOrigin]

@@ -1,6 +1,6 @@
 export { changeNavbarColor, changeStatusBarColor, getAutoTheme, hideSplashscreen } from './appearance'
 export { copyToClipboard } from './copyToClipboard'
-export { downloadFile, type DownloadOptions } from './downloadFile'
+export { downloadFile } from './downloadFile'
 export { getFile, getFileList } from './files'
 export { getOverHttp, limitHttpTime } from './getOverHttp'
 export { getPhotoFile } from './camera'

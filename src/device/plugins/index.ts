@@ -17,6 +17,5 @@ export {
   getNativeAppConfig,
   setBackupEnabled,
   updateAppOrigin,
-  type BackupConfig,
   type StartupConfig,
 } from './startupConfig'

@@ -119,18 +119,17 @@ export function toCardExpirationPayload(event: VInputInputEvent | Event): InputP
 }
 
 function createFileEmitters<Given, Payload>(emit: EmitWithoutInput<Payload>, toPayload: (event: Given) => Payload) {
-  return {
-    emitChange: (event: Given) => emit(InputEventName.CHANGE, toPayload(event)),
-    emitFocus: (event: Given) => emit(InputEventName.FOCUS, toPayload(event)),
-    emitBlur: (event: Given) => emit(InputEventName.BLUR, toPayload(event)),
-  }
+  const emitChange = (event: Given) => emit(InputEventName.CHANGE, toPayload(event))
+  const emitFocus = (event: Given) => emit(InputEventName.FOCUS, toPayload(event))
+  const emitBlur = (event: Given) => emit(InputEventName.BLUR, toPayload(event))
+  return { emitChange, emitFocus, emitBlur, listeners: { change: emitChange, focus: emitFocus, blur: emitBlur } }
 }
 
+/** One emitter for each event, and all of them as `listeners`, for `v-on`. */
 function createEmitters<Given, Payload>(emit: InputEmit<Payload>, toPayload: (event: Given) => Payload) {
-  return {
-    ...createFileEmitters(emit, toPayload),
-    emitInput: (event: Given) => emit(InputEventName.INPUT, toPayload(event)),
-  }
+  const { listeners, ...emitters } = createFileEmitters(emit, toPayload)
+  const emitInput = (event: Given) => emit(InputEventName.INPUT, toPayload(event))
+  return { ...emitters, emitInput, listeners: { ...listeners, input: emitInput } }
 }
 
 /** Hands events on as they are. */

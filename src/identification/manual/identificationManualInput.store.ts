@@ -15,6 +15,7 @@ import type { FormValues } from '@/forms/engine/schema'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useIdentificationStateStore } from '../state/identificationState.store'
+import { rememberApplication } from '../state/rememberApplication'
 import { IdentificationStepName } from '../steps/enums'
 import { useIdentificationStepStore } from '../steps/identificationStep.store'
 import { initIdentificationApplication } from '../steps/initIdentificationApplication'
@@ -89,6 +90,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
     return submit(async () => {
       const isSameSession = rememberSession()
       const isSameVisit = steps.rememberVisit()
+      const hasGoneThrough = rememberApplication()
       customErrors.value = {}
       try {
         const record = await sendData(toRequestData(formData))
@@ -106,7 +108,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
         } else if (error.code.equals('UNDERAGE_USER')) {
           if (isSameVisit())
             customErrors.value = { birthDate: [{ message: error.message, value: formData['birthDate'] ?? '' }] }
-        } else throw error
+        } else if (!isSameSession() || !(await hasGoneThrough())) throw error
       }
     })
   }

@@ -12,6 +12,7 @@ import { describe, expect, it, vi } from 'vitest'
 import type { Component } from 'vue'
 import { routerKey } from 'vue-router'
 import { useIdentificationStateStore } from '..'
+import CustomerIdentificationStatusRoutePage from '../route/CustomerIdentificationStatusRoutePage.vue'
 import IdentificationRedirectsController from './route/IdentificationRedirectsController.vue'
 import IdentificationStatusNotification from './route/IdentificationStatusNotification.vue'
 import { DisplayPriority, useDisplayQueueStore } from './displayQueue.store'
@@ -130,6 +131,21 @@ describe('the panel', () => {
     expect(router.back).toHaveBeenCalledOnce()
     expect(router.push).not.toHaveBeenCalled()
   })
+})
+
+it('the status page says that the state could not be loaded, and offers another try', async () => {
+  const { store } = start({})
+  store.setIdentificationState(null)
+  const getIdentificationState = vi.fn<() => Promise<unknown>>()
+  getIdentificationState.mockRejectedValueOnce(new Error('Down')).mockResolvedValue({ identState: submitted('NEW') })
+  stubOperations({ getIdentificationState })
+  const page = mount(CustomerIdentificationStatusRoutePage, {
+    global: { provide: { [routerKey]: {} }, stubs: { VCmsContent: true }, config: { errorHandler: () => {} } },
+  })
+  await flushPromises()
+  await page.get('.load-failure button').trigger('click')
+  await flushPromises()
+  expect(page.find('.profile__identification-icon--is-submitted').exists()).toBe(true)
 })
 
 describe('the dialogs', () => {

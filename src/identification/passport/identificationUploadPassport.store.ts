@@ -9,6 +9,7 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { PassportStatus } from '../state/enums'
 import { useIdentificationStateStore } from '../state/identificationState.store'
+import { rememberApplication } from '../state/rememberApplication'
 import { PassportUploadStatus as Status } from '../steps/enums'
 import { initIdentificationApplication } from '../steps/initIdentificationApplication'
 import { uploadIdentificationDocument, type UploadAnswer } from './uploadIdentificationDocument'
@@ -105,7 +106,12 @@ export const useIdentificationUploadPassportStore = defineStore('identification-
   /** Hands the photo over for checking; the state that follows takes the page to its next step. */
   const submitDocuments = () =>
     inTurn(async (isSameSession) => {
-      await sendDocuments(getApiClient(), (data) => data.mutations.identification.submit)
+      const hasGoneThrough = rememberApplication()
+      try {
+        await sendDocuments(getApiClient(), (data) => data.mutations.identification.submit)
+      } catch (error) {
+        if (!isSameSession() || !(await hasGoneThrough())) throw error
+      }
       if (isSameSession()) await initIdentificationApplication()
       if (isSameSession()) await reloadState()
     })

@@ -97,6 +97,22 @@ describe('loading', () => {
     expect(onSettled).toHaveBeenCalled()
   })
 
+  it('repeats a failed first load in the background, but not for the next customer', async () => {
+    const { store, calls, loads, answer } = start()
+    const first = store.initState()
+    loads[0]?.reject(new Error('Down'))
+    await expect(first).rejects.toThrow('Down')
+    await vi.advanceTimersByTimeAsync(15_000)
+    expect(calls[1]).toMatchObject({ silent: true })
+    await answer(1, identified)
+    expect(store.canGamble).toBe(true)
+
+    useAuthStore().setLoggedIn(false)
+    useAuthStore().setLoggedIn(true)
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(loads).toHaveLength(2)
+  })
+
   it('leaves nothing to the next customer, not even a late answer', async () => {
     const { store, answer } = start()
     store.setIdentificationState(identified)

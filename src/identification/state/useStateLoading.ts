@@ -1,7 +1,7 @@
 import { getIdentificationState, type IdentState } from '@/api'
 import { getApiClient, type GqlRequestOptions } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
-import { noop, promiseTimeout } from '@/core/async'
+import { noop, promiseTimeout, RequestOrder } from '@/core/async'
 import { useAwaitCondition } from '@/core/utils/dom'
 import { uniqueId } from '@/core/utils/text'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
@@ -23,32 +23,31 @@ export function useStateLoading() {
 
   let runningLoad: Promise<void> | undefined
   let waitingReload: Promise<void> | undefined
-  // Records are numbered as they are asked for, so that a slow old answer cannot undo a newer one.
-  let lastAsked = 0
-  let lastTaken = 0
+  let hasFirstLoadFailed = false
+  const order = new RequestOrder()
 
   useSessionEnd(() => {
     identificationState.value = null
     runningLoad = waitingReload = undefined
+    hasFirstLoadFailed = false
   })
 
   /** For a record that an action has answered. */
   function setIdentificationState(state: IdentState | null): void {
-    lastTaken = ++lastAsked
+    order.dropAll()
     identificationState.value = state
   }
 
   async function request(options: GqlRequestOptions): Promise<void> {
     const isSameSession = rememberSession()
-    const turn = ++lastAsked
+    const counts = order.begin()
     const { identState } = await getIdentificationState(
       getApiClient(),
       (data) => data.queries.identification.getState,
       {},
       options,
     )
-    if (!identState || !isSameSession() || turn < lastTaken) return
-    lastTaken = turn
+    if (!identState || !isSameSession() || !counts()) return
     identificationState.value = identState
   }
 
@@ -79,6 +78,15 @@ export function useStateLoading() {
   async function initState({ force = false }: { force?: boolean } = {}): Promise<void> {
     if (!auth.isLoggedIn) return
     const isSameSession = rememberSession()
+    try {
+      await obtainState(force, isSameSession)
+    } catch (error) {
+      if (isSameSession() && !isStateReady.value) hasFirstLoadFailed = true
+      throw error
+    }
+  }
+
+  async function obtainState(force: boolean, isSameSession: () => boolean): Promise<void> {
     if (!useCustomerDataStore().isLoaded) await useUserStore().loadCustomerData()
     if (!isSameSession()) return
 
@@ -95,9 +103,12 @@ export function useStateLoading() {
     return atMost(timeoutMs, awaitState())
   }
 
-  /** Keeps a held record fresh, and never makes the first load. */
+  /**
+   * Keeps a held record fresh. It never makes the first load, but repeats one that has failed: without a record the
+   * slip takes no bet, even from an identified customer.
+   */
   async function refresh(silent: boolean): Promise<void> {
-    if (isStateReady.value) await load({ silent })
+    if (isStateReady.value || hasFirstLoadFailed) await load({ silent })
   }
 
   return {

@@ -4,10 +4,9 @@ import { useFormInputProps, type FormWidgetProps } from '@/forms/core/widgetProp
 
 /** Joins a card input, which the template calls `ref="focusable"`, to its field of the form. */
 export function useCardWidget(props: Readonly<FormWidgetProps>, emit: InputEmit<InputPayload>) {
-  const { emitInput, emitChange, emitFocus, emitBlur } = useInputPayloadEmitters(emit)
   return {
     inputProps: useFormInputProps(props),
-    inputEvents: { input: emitInput, change: emitChange, focus: emitFocus, blur: emitBlur },
+    inputEvents: useInputPayloadEmitters(emit).listeners,
     focus: useFocusable().focus,
   }
 }

@@ -20,7 +20,7 @@ export function subtract(amount: number, less: number): number {
   return Math.round((amount - less) * 100) / 100
 }
 
-export function cutToCents(amount: number): number {
+function cutToCents(amount: number): number {
   return Math.floor(exact(amount * 100)) / 100
 }
 

@@ -1,4 +1,4 @@
-import { useTimeout } from './useTimeout'
+import { useTimeout } from '@/core/utils/dom'
 
 const GRACE = 100
 

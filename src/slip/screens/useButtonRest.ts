@@ -1,5 +1,5 @@
+import { useTimeout } from '@/core/utils/dom'
 import { shallowReadonly, shallowRef } from 'vue'
-import { useTimeout } from './useTimeout'
 
 /** Longer than the pause within a double tap. */
 const REST_TIME = 500

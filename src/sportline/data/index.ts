@@ -52,13 +52,11 @@ export * from './tree/SportlineResponseMappings'
 export * from './tree/SportsListBuilder'
 export type * from './tree/types'
 
-export type { SportSegmentSettings } from './settings/segmentsSettings'
 export { useSportlineSettingsStore } from './settings/settings.store'
 
 export * from './service/requests'
 export * from './service/SportlineApiService'
 
-export * from './refresh/AnswerOrder'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
@@ -92,7 +90,7 @@ export * from './widgets/widgets.store'
 
 // The stores of the pages.
 export * from './home/HeadlineMatchesListBuilder'
-export { getHomeModule, useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
+export { useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
 export { useHomeTotalsStore } from './home/homeTotals.store'
 
 export * from './segment/cybersport.store'
@@ -105,7 +103,7 @@ export * from './region/region.module'
 
 export * from './event/eventDetails.module'
 export * from './event/SportEventDetailsBuilder'
-export { useSportlineEventDetailsStore, type SportEventWidgetConfig } from './event/eventDetails.store'
+export { useSportlineEventDetailsStore } from './event/eventDetails.store'
 
 export * from './statistics/confrontationBlocks'
 export * from './statistics/eventStatistic.store'

@@ -158,4 +158,5 @@ it('saves the wishes for bet pushes one after another, and none for the next cus
   await Promise.all(later)
   expect(saved).toHaveLength(2)
   expect(settings.isBetOutcomePushEnabled).toBe(false)
+  expect(settings.wasSaved()).toBe(false)
 })

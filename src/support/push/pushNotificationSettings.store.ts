@@ -43,9 +43,11 @@ export const usePushNotificationSettingsStore = defineStore('push-notification-s
   )
 
   async function saveSettings(wanted: PushNotificationSettingsRequest): Promise<void> {
+    const isSameSession = rememberSession()
     settings.value = wanted
     await save()
-    if (wanted.isBetOutcomePushEnabled) localStorageManager.setItem(savedKey, '1')
+    // What still waited when the session ended has not been saved.
+    if (isSameSession() && wanted.isBetOutcomePushEnabled) localStorageManager.setItem(savedKey, '1')
   }
 
   return {

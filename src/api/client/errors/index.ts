@@ -5,9 +5,6 @@ export {
   ApiRequestAbortedError,
   ApiServiceUnavailableError,
   ApiTechnicalError,
-  type ApiErrorOptions,
-  type ApiErrorRequest,
-  type ApiErrorResponse,
 } from './ApiError'
 export { ApiErrorCode, GqlApiErrorCode, GqlApiServiceErrorCode } from './ApiErrorCode'
 export {
@@ -23,7 +20,6 @@ export {
   GqlApiSubRequestError,
   GqlApiUnknownHashError,
   type GqlApiBatchedErrorOptions,
-  type GqlApiServiceErrorOptions,
   type GqlBatch,
   type GqlErrorExtensions,
   type GqlSubRequest,

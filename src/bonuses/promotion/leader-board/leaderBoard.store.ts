@@ -5,7 +5,7 @@ import { logger } from '@/core/logging'
 import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowReactive } from 'vue'
-import { freshRead } from '../../shared/useNewestAnswer'
+import { freshRead } from '../../shared/freshRead'
 
 const defaultPageSize = 6
 

@@ -2,33 +2,49 @@ import { toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { onBeforeUnmount, onMounted, shallowReadonly, shallowRef, type Ref } from 'vue'
 
+type Target = Readonly<Ref<Element | null | undefined>>
+
 /**
- * Tells whether an element is on the screen, from the moment its component is mounted. The element must be there by
- * then. `once` ends the watch when the element has been seen. `isAvailable` is false where the web view cannot watch.
+ * Hands on the reports of an `IntersectionObserver`, oldest first, while its component is mounted. The element must be
+ * there by then. `isAvailable` is false where the web view cannot watch.
  */
-export function useIntersectionObserver(
-  target: Readonly<Ref<Element | null | undefined>>,
-  callback: (isIntersecting: boolean | undefined) => void,
+export function useIntersectionReports(
+  target: Target,
+  onReports: (reports: IntersectionObserverEntry[]) => void,
   options?: IntersectionObserverInit,
-  once = false,
 ) {
   const isAvailable = shallowRef('IntersectionObserver' in window)
   let observer: IntersectionObserver | undefined
+  const stop = () => observer?.disconnect()
 
   onMounted(() => {
     if (!target.value || !isAvailable.value) return
     try {
-      observer = new IntersectionObserver(([entry]) => {
-        callback(entry?.isIntersecting)
-        if (once && entry?.isIntersecting) observer?.disconnect()
-      }, options)
+      observer = new IntersectionObserver(onReports, options)
       observer.observe(target.value)
     } catch (failure) {
       logger.error(toError(failure))
       isAvailable.value = false
     }
   })
-  onBeforeUnmount(() => observer?.disconnect())
+  onBeforeUnmount(stop)
 
-  return { isAvailable: shallowReadonly(isAvailable) }
+  return { isAvailable: shallowReadonly(isAvailable), stop }
+}
+
+/** Tells whether an element is on the screen. `once` ends the watch when the element has been seen. */
+export function useIntersectionObserver(
+  target: Target,
+  callback: (isIntersecting: boolean | undefined) => void,
+  options?: IntersectionObserverInit,
+  once = false,
+) {
+  const { isAvailable, stop } = useIntersectionReports(target, report, options)
+
+  function report([entry]: IntersectionObserverEntry[]) {
+    callback(entry?.isIntersecting)
+    if (once && entry?.isIntersecting) stop()
+  }
+
+  return { isAvailable }
 }

@@ -1,8 +1,7 @@
 import type { Translate } from './i18n.store'
 
-export type { TextParameters } from './fillParameters'
-export { useI18n, useI18nLocale, useI18nStore, type LanguageChange, type Translate } from './i18n.store'
-export { isPrimaryTranslationKey, primaryTranslationKeys } from './keys'
+export { useI18n, useI18nLocale, useI18nStore, type Translate } from './i18n.store'
+export { primaryTranslationKeys } from './keys'
 export { usePluralText } from './usePluralText'
 
 declare module 'vue' {

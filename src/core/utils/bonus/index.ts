@@ -1,7 +1,1 @@
-export {
-  BonusPlaceholderType,
-  formatBonusText,
-  type BonusPlaceholder,
-  type BonusText,
-  type BonusTextWords,
-} from './formatBonusText'
+export { BonusPlaceholderType, formatBonusText } from './formatBonusText'

@@ -3,7 +3,6 @@ export {
   getCustomErrorsFromFields,
   isFocusable,
   updateFieldErrorByFormError,
-  type FormExternalError,
   type FormExternalErrors,
 } from './fieldErrors'
 export {
@@ -20,4 +19,4 @@ export {
 } from './formSchema'
 export { JsonSchemaAdapter, type FieldsMap } from './JsonSchemaAdapter'
 export { toKeyValueList } from './keyValueList'
-export type { KeyValuePairs, ServerFormField, ServerUiFormSchema } from './serverForm'
+export type { ServerFormField, ServerUiFormSchema } from './serverForm'

@@ -12,11 +12,11 @@ import {
   type SetCustomerLimitsRequest,
 } from '@/api'
 import { getApiClient, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
-import { freshRead, useNewestAnswer } from '@/bonuses'
+import { freshRead } from '@/bonuses'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
-import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerDataStore, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { ChangeOutcome, type LimitChange, type ParkedChange } from './vocabulary'
@@ -59,7 +59,7 @@ function useLimits(
   send: (options: SetCustomerLimitsRequest) => Promise<ChangedLimits>,
 ) {
   const sendChange = useChanging(load)
-  const loads = useNewestAnswer()
+  const loads = useSessionRequestOrder()
 
   const limits = shallowRef<Partial<CustomerLimits> | null>(null)
   const updatableAt = shallowRef<CustomerLimitsUpdatableAt | null>(null)
@@ -79,7 +79,7 @@ function useLimits(
   }
 
   async function load(silent = false): Promise<void> {
-    const isNewest = loads.ask()
+    const isNewest = loads.begin()
     const answer = await request(freshRead(silent))
     if (isNewest()) keep(answer)
   }
@@ -92,7 +92,7 @@ function useLimits(
       (answer) => {
         if (answer.result !== 'OK') throw new Error(`The limit was not changed: ${answer.result}`)
         // A load from before the change would bring the old limit back.
-        loads.dropAsked()
+        loads.dropAll()
         keep(answer)
       },
     )
@@ -106,7 +106,7 @@ function useLimits(
 function useSelfExclusionStatus() {
   const customer = useCustomerDataStore()
   const sendChange = useChanging(loadSelfExclusion)
-  const loads = useNewestAnswer()
+  const loads = useSessionRequestOrder()
 
   const selfExclusion = shallowRef<SelfExclusionStatus | null>(null)
   useSessionEnd(() => (selfExclusion.value = null))
@@ -118,7 +118,7 @@ function useSelfExclusionStatus() {
   }
 
   async function loadSelfExclusion(silent = false): Promise<void> {
-    const isNewest = loads.ask()
+    const isNewest = loads.begin()
     const answer = await getSelfExclusion(
       getApiClient(),
       (data) => data.queries.limits.getDepositLimits,
@@ -133,7 +133,7 @@ function useSelfExclusionStatus() {
       () => requestSelfExclusion(getApiClient(), (data) => data.mutations.limits.doSelfExclusion, {}, sendOnce),
       (answer) => {
         if (!answer.selfExclusion?.isSelfExcluded) throw new Error(`No self-exclusion has begun: ${answer.result}`)
-        loads.dropAsked()
+        loads.dropAll()
         keep(answer.selfExclusion)
       },
     )

@@ -1,19 +1,16 @@
-import { usePageDialog } from '@/bonuses'
-import { DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { usePageConfirm } from '@/bonuses'
+import type { DialogOptions } from '@/core/app/ui-state/dialogs'
 
 /** Asks the customer and tells whether they have confirmed. The question leaves with its page, which counts as no. */
 export function useConfirmation(): (options: DialogOptions) => Promise<boolean> {
-  const showPageDialog = usePageDialog()
+  const confirm = usePageConfirm()
   let isAsking = false
 
   return async (options) => {
     // The second of two quick taps comes before the dialog covers the button.
     if (isAsking) return false
     isAsking = true
-    let isConfirmed = false
-    const { subscribe, promise } = showPageDialog({ presetName: PresetName.CONFIRM, options })
-    subscribe({ [DialogAction.CONFIRM]: () => (isConfirmed = true) })
-    await promise
+    const isConfirmed = await confirm(options)
     isAsking = false
     return isConfirmed
   }

@@ -1,5 +1,5 @@
 export { isActiveDomainVerified } from './activeDomain'
 export { chooseDomainAtStart } from './chooseDomainAtStart'
-export { splitList, toHttpsOrigin, type DomainRecord } from './domainRecords'
+export { splitList, type DomainRecord } from './domainRecords'
 export { isDomainUpdated, setDomainUpdated } from './domainUpdated'
 export { checkDomain, chooseBackup, handleDomainUpdates, readKnownDomains, setReserveDomains } from './failover'

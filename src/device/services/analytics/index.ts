@@ -1,4 +1,4 @@
-export { useYandexMetrika, type AnalyticsParameters, type CounterConfig, type CounterOptions } from './counter'
+export { useYandexMetrika, type AnalyticsParameters, type CounterConfig } from './counter'
 export { GoogleTagManager } from './GoogleTagManager'
 export {
   MetrikaEnterSource,
@@ -7,6 +7,6 @@ export {
   MetrikaNavigationSource,
   MetrikaWithdrawalSource,
 } from './names'
-export { provideRetargetingEntries, type RetargetingEntry } from './retargeting'
+export { provideRetargetingEntries } from './retargeting'
 export { reports, type Analytics } from './reports'
 export { provideReports, useAnalytics } from './useAnalytics'

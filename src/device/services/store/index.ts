@@ -1,4 +1,4 @@
-export { providePhoneNeighbours, type PhoneNeighbours, type PushState } from './neighbours'
+export { providePhoneNeighbours } from './neighbours'
 export { openWebSiteWhenBlocked } from './openWebSiteWhenBlocked'
 export { usePhoneAppStore } from './phoneApp.store'
 export { useNextPage } from './useNextPage'

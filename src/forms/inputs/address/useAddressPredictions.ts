@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReadonly, shallowRef, watch } from 'vue'
-import { Timer } from '@/core/async'
+import { RequestOrder, Timer } from '@/core/async'
 import { useAddressModule } from './address.module'
 import type { AddressPrediction } from './autocompleteAddressApi'
 
@@ -16,13 +16,13 @@ export function useAddressPredictions(area: Readonly<SearchArea>) {
   const { actions } = useAddressModule()
   const predictions = shallowRef<readonly AddressPrediction[]>([])
   let timer = 0
-  let latestLookup = 0
+  const lookups = new RequestOrder()
 
   async function lookUp(address: string) {
-    const lookup = ++latestLookup
+    const isLatest = lookups.supersede()
     const types = [area.isCityType ? '(cities)' : 'address']
     const found = await actions.findAddressByQuery({ address, countryCode: area.countryCode, types })
-    if (lookup === latestLookup) predictions.value = found
+    if (isLatest()) predictions.value = found
   }
 
   function handleAddressSearch(text: string) {
@@ -32,7 +32,7 @@ export function useAddressPredictions(area: Readonly<SearchArea>) {
 
   function cancelSearch() {
     Timer.clearTimeout(timer)
-    latestLookup += 1
+    lookups.dropAll()
   }
 
   function clearPredictions() {

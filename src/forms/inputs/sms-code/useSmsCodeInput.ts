@@ -1,5 +1,5 @@
-import { onScopeDispose, shallowReadonly, shallowRef, watch } from 'vue'
-import { Timer } from '@/core/async'
+import { shallowReadonly, shallowRef, watch } from 'vue'
+import { useTimeout } from '@/core/utils/dom'
 import type { InputEmit, VInputInputEvent } from '../../core/events'
 import { padSmsCodeCells } from '../../core/values/code'
 import { focusWithCaretAtEnd, getInputElementById, moveCaretToEnd } from '../../core/values/field'
@@ -25,8 +25,10 @@ export function useSmsCodeInput(props: Readonly<SmsCode>, emit: InputEmit<VInput
   /** The cell that is drawn as focused. */
   const focusIndex = shallowRef(noCell)
   let isFocusWithin = false
-  let pendingBlur = 0
-  onScopeDispose(() => Timer.clearTimeout(pendingBlur))
+  const pendingBlur = useTimeout(() => {
+    isFocusWithin = false
+    emit('blur', toEvent())
+  })
 
   /** An empty cell stands as a space, so that the text gives the same cells when it comes back. */
   const toEvent = (): VInputInputEvent => ({
@@ -114,7 +116,7 @@ export function useSmsCodeInput(props: Readonly<SmsCode>, emit: InputEmit<VInput
   function onFocus(index: number) {
     const isEntering = !isFocusWithin
     isFocusWithin = true
-    Timer.clearTimeout(pendingBlur)
+    pendingBlur.stop()
     focusIndex.value = index
     if (!isEntering) return
     emit('focus', toEvent())
@@ -124,10 +126,7 @@ export function useSmsCodeInput(props: Readonly<SmsCode>, emit: InputEmit<VInput
   /** Whether the focus has left, or only goes to another cell, is known a moment later. */
   function onBlur() {
     focusIndex.value = noCell
-    pendingBlur = Timer.setTimeout(() => {
-      isFocusWithin = false
-      emit('blur', toEvent())
-    }, 0)
+    pendingBlur.start(0)
   }
 
   return {

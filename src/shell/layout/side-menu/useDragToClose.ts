@@ -1,6 +1,6 @@
-import { Timer } from '@/core/async'
+import { useTimeout } from '@/core/utils/dom'
 import { useSwipe, type Swipe } from '@/ui-kit/navigation/useSwipe'
-import { onScopeDispose, readonly, shallowRef, type Ref } from 'vue'
+import { readonly, shallowRef, type Ref } from 'vue'
 
 interface DragOptions {
   /** Pixels to the left from which on a release closes. */
@@ -27,7 +27,7 @@ export function useDragToClose(
   const rightOffset = shallowRef(0)
   const isDragging = shallowRef(false)
   let isScrolling = false
-  let scrollTimer = 0
+  const scrollEnd = useTimeout(() => (isScrolling = false))
 
   function handleReturn() {
     isDragging.value = false
@@ -68,10 +68,8 @@ export function useDragToClose(
   function handleInnerScroll() {
     stopDrag()
     isScrolling = true
-    Timer.clearTimeout(scrollTimer)
-    scrollTimer = Timer.setTimeout(() => (isScrolling = false), scrollRest)
+    scrollEnd.start(scrollRest)
   }
-  onScopeDispose(() => Timer.clearTimeout(scrollTimer))
 
   return { rightOffset: readonly(rightOffset), isDragging: readonly(isDragging), handleReturn, handleInnerScroll }
 }

@@ -1,7 +1,7 @@
 import { BusEvent, useEventsBus } from '@/core/bus'
+import { useTimeout } from '@/core/utils/dom'
 import { onBeforeUnmount, shallowReadonly, shallowRef, type Ref } from 'vue'
 import { useAnimationEnd } from '../useAnimationEnd'
-import { useTimeout } from '../useTimeout'
 
 const COLLAPSE_TIME = 200
 const TIME_TO_GO = 1000

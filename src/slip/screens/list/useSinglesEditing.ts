@@ -1,6 +1,6 @@
+import { useTimeout } from '@/core/utils/dom'
 import { shallowReadonly, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import type { SlipEntryId } from '../../slipEntryId'
-import { useTimeout } from '../useTimeout'
 
 /** A finger that is already on its way to a fast stake still finds it after the keyboard was dismissed. */
 const BLOCK_LINGERS = 200

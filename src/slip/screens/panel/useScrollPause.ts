@@ -1,6 +1,6 @@
+import { useTimeout } from '@/core/utils/dom'
 import { onBeforeUnmount, shallowReadonly, shallowRef } from 'vue'
 import { useSlipStore } from '../../slip.store'
-import { useTimeout } from '../useTimeout'
 
 const SCROLL_ENDS_AFTER = 300
 

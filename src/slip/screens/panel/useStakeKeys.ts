@@ -1,8 +1,8 @@
+import { useTimeout } from '@/core/utils/dom'
 import { computed, onBeforeUnmount, shallowReadonly, shallowRef, watch } from 'vue'
 import { SlipKeyboardAction, type SlipKeyboardInput } from '../../rules/stakeText'
 import { useSlipStore } from '../../slip.store'
 import { useHardwareKeys } from '../stake/useHardwareKeys'
-import { useTimeout } from '../useTimeout'
 
 /** Edits the summary's stake by the keys of either keyboard, and holds its error back until the typing has paused. */
 export function useStakeKeys(isCovered: () => boolean) {

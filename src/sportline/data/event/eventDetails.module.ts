@@ -9,7 +9,7 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { isSafeApiAddress, useRootStore } from '@/core/app/stores/root'
-import { sleep } from '@/core/async'
+import { RequestOrder, sleep } from '@/core/async'
 import { toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
@@ -31,7 +31,6 @@ import { BetlineEventStatus, BetlineFlag, BetlineType } from '../wire/enums'
 import type { SportEventResponse } from '../wire/types'
 import { DetailsDoubt, useSportlineEventDetailsStore } from './eventDetails.store'
 import { SportEventsDetailsGetters, SportEventsDetailsMutations, SportEventsDetailsState } from './eventDetailsState'
-import { RequestOrder } from './RequestOrder'
 import { CheckState, RequestsCounter } from './RequestsCounter'
 
 interface Load {

@@ -13,6 +13,7 @@ import {
 } from '@/core/app/stores/modules'
 import { useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { RequestOrder } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { toRef, watch, watchEffect } from 'vue'
 import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
@@ -20,7 +21,6 @@ import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
-import { AnswerOrder } from '../refresh/AnswerOrder'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { useSportlineSettingsStore } from '../settings/settings.store'
@@ -182,8 +182,8 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
     sportEvents: (options) => this.fetchSportEvents(options),
     promotions: () => this.fetchPromotions(),
   })
-  private readonly eventsOrder = new AnswerOrder()
-  private readonly promotionsOrder = new AnswerOrder()
+  private readonly eventsOrder = new RequestOrder()
+  private readonly promotionsOrder = new RequestOrder()
   declare private expiry: ReturnType<typeof usePriceExpiry>
 
   override $init(store: RootStore): void {

@@ -10,7 +10,7 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { useRootStore } from '@/core/app/stores/root'
-import { noop } from '@/core/async'
+import { noop, RequestOrder } from '@/core/async'
 import { toRef, watch } from 'vue'
 import type { RunnerOddsChange, RunnerStatusChange } from '../changes/applyChanges'
 import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
@@ -25,7 +25,6 @@ import { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { SportlineType } from '../records/enums'
 import type { Region, Sport, SportlinePageIdentifier, SportsListFilter } from '../records/types'
-import { AnswerOrder } from '../refresh/AnswerOrder'
 import type { SyncOptions } from '../refresh/LastUpdateTracker'
 import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
 import { StoreConditionWatcher } from '../refresh/StoreConditionWatcher'
@@ -191,7 +190,7 @@ class RegionMutations extends BaseModuleMutations<RegionState> {
 class RegionActions extends BaseModuleActions<RegionState, RegionGetters, RegionMutations> {
   @Inject(getSportEventsStorageModule) readonly sportEventsStorageModule!: SportEventsStorageContext
 
-  private readonly order = new AnswerOrder()
+  private readonly order = new RequestOrder()
   declare private expiry: ReturnType<typeof usePriceExpiry>
   declare private loadEnd: StoreConditionWatcher<boolean>
   declare private pageLeave: StoreConditionWatcher<string | undefined>

@@ -1,10 +1,10 @@
 import { useSyncState } from '@/core/app/stores/modules'
+import { RequestOrder } from '@/core/async'
 import { computed, shallowRef, type Ref } from 'vue'
 import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import { isSportFamilyEquals } from '../records/comparisons'
 import { CustomFilter } from '../records/enums'
-import { AnswerOrder } from '../refresh/AnswerOrder'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
 import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
@@ -33,7 +33,7 @@ export function useZeroMarginEvents(
     lastUpdate.invalidate('zeroMarginEvents')
     getSportlineApiService().separatePriceRequests()
   })
-  const order = new AnswerOrder()
+  const order = new RequestOrder()
 
   const isEnabled = computed(() => settings.isZeroMarginEnabled)
   const isTabSelected = computed(() => isSportFamilyEquals(selectedSportFamily.value, CustomFilter.ZeroMargin))

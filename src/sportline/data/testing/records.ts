@@ -28,7 +28,7 @@ export function regionElementOf(events?: Events, settings?: ParseSportlineSettin
   return first(sportElementOf(events, settings).regions)
 }
 
-export function leagueElementOf(events?: Events, settings?: ParseSportlineSettings): LeagueElement {
+function leagueElementOf(events?: Events, settings?: ParseSportlineSettings): LeagueElement {
   return first(regionElementOf(events, settings).leagues)
 }
 

@@ -1,5 +1,5 @@
+import { RequestOrder } from '@/core/async'
 import {
-  AnswerOrder,
   getSportlineApiService,
   sharedComputed,
   SportEventsListBuilder,
@@ -27,7 +27,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
 
   const leagueId = computed(() => config.value.leagueId)
   const updateInterval = computed(() => settings.sportLineUpdateInterval)
-  const order = new AnswerOrder()
+  const order = new RequestOrder()
   const part = useLeaguePart({ leagueEvents }, { updateInterval, leagueId })
   const { isExpired, renewPrices } = usePriceExpiry(updateInterval, () => {
     part.lastUpdate.invalidate()

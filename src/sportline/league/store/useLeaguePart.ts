@@ -1,4 +1,5 @@
 import { useSyncState } from '@/core/app/stores/modules'
+import { RequestOrder } from '@/core/async'
 import { LastUpdateTracker, useBackgroundRequests, type SyncOptions } from '@/sportline/data'
 import { computed, shallowReactive, watch, type Ref } from 'vue'
 
@@ -17,11 +18,11 @@ export function useLeaguePart(loaders: Record<string, Loader>, { updateInterval,
 
   /** Only the end of a loader's latest run counts: an earlier one may have been for another league. */
   function flagged(name: string, load: Loader): Loader {
-    let runs = 0
+    const runs = new RequestOrder()
     return (options) => {
-      const run = ++runs
+      const isLatest = runs.supersede()
       loaded.delete(name)
-      return load(options).finally(() => run === runs && loaded.add(name))
+      return load(options).finally(() => isLatest() && loaded.add(name))
     }
   }
 

@@ -1,7 +1,7 @@
 import { getLiveChatSettings } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
-import { sleep } from '@/core/async'
+import { RequestOrder, sleep } from '@/core/async'
 import { EnvKey, getEnv } from '@/core/env'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
@@ -36,9 +36,8 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   const { mode, currentChat, lastChat, tempFiles, loadingFilesCounter } = state
 
   let opening: Promise<void> | undefined
-  /** Polls and messages overtake each other, so requests are numbered. */
-  let lastSent = 0
-  let lastApplied = 0
+  /** Polls and messages overtake each other. */
+  const order = new RequestOrder()
 
   useSessionEnd(() => {
     opening = undefined
@@ -74,19 +73,16 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   /** For requests that are answered with the whole chat. */
   async function askForRecord(request: (sender: Sender) => Promise<LiveChatRecordReply>): Promise<boolean> {
-    const number = ++lastSent
+    const counts = order.begin()
     // Reading and checking a long chat is one task, and drawing what is new in it another.
     const reply = await ask((sender) => request(sender).finally(() => sleep(0)))
     if (reply?.result !== 'OK') return false
-    if (number > lastApplied) {
-      lastApplied = number
-      applyChatRecord(reply)
-    }
+    if (counts()) applyChatRecord(reply)
     return true
   }
 
   /** After a start, an end or a press on the bot's button, whatever is still on its way tells of the time before. */
-  const dropRecordsUnderWay = () => void (lastApplied = lastSent)
+  const dropRecordsUnderWay = () => order.dropAll()
 
   function applyChatRecord(reply: LiveChatRecordReply) {
     const isFirstRecord = !state.chatDataReceived.value

@@ -1,6 +1,6 @@
-import { noop, Timer } from '@/core/async'
-import { useIsStanding } from '@/core/utils/dom'
-import { onBeforeUnmount, onMounted, watch } from 'vue'
+import { noop } from '@/core/async'
+import { useIsStanding, useTimeout } from '@/core/utils/dom'
+import { onMounted, watch } from 'vue'
 import { useLiveChatStore } from '../store/liveChat.store'
 import { LiveChatMode } from '../store/LiveChatMode'
 
@@ -11,15 +11,14 @@ const pollPause = 1_000
 export function useChatConnection(isHidden: () => boolean): void {
   const chat = useLiveChatStore()
   const isStanding = useIsStanding()
-  let timer = 0
+  const nextPoll = useTimeout(() => void poll())
 
   async function poll() {
     if (chat.isChatLive) await chat.getChat().catch(noop)
     if (isStanding()) awaitNextPoll()
   }
-  const awaitNextPoll = () => void (timer = Timer.setTimeout(() => void poll(), pollPause))
+  const awaitNextPoll = () => nextPoll.start(pollPause)
   onMounted(awaitNextPoll)
-  onBeforeUnmount(() => Timer.clearTimeout(timer))
 
   /** By the state of now: the window may have been shown again while the service was being asked. */
   function reportVisibility() {

@@ -1,5 +1,6 @@
-import { noop, Timer } from '@/core/async'
-import { nextTick, onBeforeUnmount, shallowReadonly, shallowRef, watch } from 'vue'
+import { noop } from '@/core/async'
+import { useTimeout } from '@/core/utils/dom'
+import { nextTick, shallowReadonly, shallowRef, watch } from 'vue'
 import { useLiveChatStore } from '../store/liveChat.store'
 import { LiveChatMode } from '../store/LiveChatMode'
 
@@ -17,8 +18,7 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
   const chat = useLiveChatStore()
   const message = shallowRef('')
   const isSending = shallowRef(false)
-  let focusTimer = 0
-  onBeforeUnmount(() => Timer.clearTimeout(focusTimer))
+  const refocus = useTimeout(focusInput)
 
   watch(message, (text) => text && chat.setUserTypingDate(Date.now()))
   watch(getDefaultSubject, (subject) => chat.mode === LiveChatMode.started || (message.value = subject), {
@@ -46,7 +46,7 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
 
     isSending.value = false
     await nextTick()
-    focusTimer = Timer.setTimeout(focusInput, refocusDelay)
+    refocus.start(refocusDelay)
   }
 
   return { message, isSending: shallowReadonly(isSending), send }

@@ -3,7 +3,7 @@ import { cmsUtils } from './cmsUtils'
 import { parseLiterals } from './values'
 
 /** What a text can ask of the screen that shows it. */
-export const relayEvents = [
+const relayEvents = [
   'open-faq',
   'click-link',
   'close',

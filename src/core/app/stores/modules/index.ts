@@ -2,11 +2,5 @@ export { BaseModuleActions, BaseModuleGetters, BaseModuleMutations, BaseModuleSt
 export { Inject } from './inject'
 export { useModuleTimersStore } from './moduleTimers.store'
 export { getRootStore, resetRootStore, type RootStore } from './rootStore'
-export {
-  createStoreModule,
-  useStoreModule,
-  type ContextOf,
-  type ModuleContext,
-  type NamedStoreModule,
-} from './storeModule'
+export { createStoreModule, useStoreModule, type ContextOf, type NamedStoreModule } from './storeModule'
 export { useSyncState, type SyncStateOptions } from './useSyncState'

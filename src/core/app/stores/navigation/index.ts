@@ -2,7 +2,7 @@ export { isNavigationConfig, isNavigationConfigId, isNavigationIcon, isNavigatio
 export { markActiveNavigationItems } from './markActiveNavigationItems'
 export { useNavigationStore } from './navigation.store'
 export { NavigationConfigId } from './NavigationConfigId'
-export type { NavigationConfig, NavigationIcon, NavigationItem } from './NavigationItem'
+export type { NavigationIcon, NavigationItem } from './NavigationItem'
 export { useNavigationItemsStore } from './navigationItems.store'
 export { parseRouteParams } from './parseRouteParams'
 export { useRootNavigationStore } from './rootNavigation.store'

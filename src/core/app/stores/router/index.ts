@@ -1,6 +1,6 @@
 export { AbstractPageSeoController } from './AbstractPageSeoController'
 export { AbstractPrefetch, type PrefetchNext } from './AbstractPrefetch'
-export { useAppRouter, type AppRouter, type PushOptions } from './AppRouter'
+export { useAppRouter, type AppRouter } from './AppRouter'
 export { createRouteUrlResolver } from './createRouteUrlResolver'
 export { RedirectLocation } from './RedirectLocation'
 export { useRouterStore } from './router.store'

@@ -4,7 +4,6 @@ export {
   useDialogsStore,
   type DialogHandle,
   type DialogQueueEntry,
-  type DialogResolver,
   type DialogResolvers,
 } from './dialogs.store'
 export {
@@ -20,4 +19,4 @@ export {
 } from './enums'
 export type { KitWord } from './kitWords'
 export { useTooltipStore, type TooltipMessage } from './tooltip.store'
-export { useCopyToClipboard, type CopyOptions } from './useCopyToClipboard'
+export { useCopyToClipboard } from './useCopyToClipboard'

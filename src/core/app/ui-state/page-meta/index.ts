@@ -1,13 +1,6 @@
 export { DefaultPageSeoController } from './DefaultPageSeoController'
-export {
-  joinMetaLists,
-  type MetaParameter,
-  type MetaParameters,
-  type MetaRecord,
-  type MetaValue,
-} from './metaParameters'
-export type { MetaScript, MetaTag } from './pageHead'
+export { joinMetaLists, type MetaParameter, type MetaParameters } from './metaParameters'
 export { useSeoMetaStorageStore } from './seoMetaStorage.store'
-export { usePageHead, type PageHead } from './usePageHead'
+export { usePageHead } from './usePageHead'
 export { useSeoMeta } from './useSeoMeta'
 export { useSeoMetaParameters } from './useSeoMetaParameters'

@@ -1,1 +1,0 @@
-export { useUserNavigationStore } from './navigation/userNavigation.store'
