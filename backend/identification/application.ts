@@ -95,6 +95,11 @@ export function decide(customer: Customer, verdict: keyof typeof verdicts): void
     throw new Refusal('WRONG_STAGE', 'This customer has submitted no application.')
   }
   change(customer, verdicts[verdict].change)
+  // A registration asks for no name: the account gets it from the approved data.
+  const typed = customer.identification.manualCustomerData
+  if (verdict === 'approve' && typed) {
+    customer.data['fullName'] ||= [typed.lastName, typed.firstName, typed.middleName].filter(Boolean).join(' ')
+  }
   // The status screen leads to the form of documents, which must be on offer.
   if (verdict === 'askForDocuments') customer.data['showVerification'] = true
 }

@@ -1,15 +1,13 @@
-import type { Page, Route } from 'playwright-core'
+import type { Route } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { useApp, type OpenOptions } from './app'
+import { amountIn, firstPrice, typeStakeInto } from './steps'
 
 const app = useApp({ line: { frozen: true, live: 20 } })
 const login = '1000001'
 /** At a bare "/" a guest is offered the login first. */
 const home = '/?home'
 const patiently = { timeout: 20_000 }
-
-const amountIn = (text: string) => Number(/\d[\d\s]*(\.\d\d)?/.exec(text)?.[0].replaceAll(/\s/g, ''))
-const firstPrice = (page: Page) => page.locator('.price-button[aria-disabled="false"]').first()
 
 async function start(options: OpenOptions = { customer: login }) {
   const customer = app.backend.world.customers.find(login)
@@ -25,10 +23,7 @@ async function start(options: OpenOptions = { customer: login }) {
     button,
     customer,
     newBets: () => app.backend.bets.of(customer).filter((bet) => !known.includes(bet)),
-    async typeStake(digits: string) {
-      await slip.getByRole('textbox', { name: 'Сумма', exact: true }).tap()
-      for (const digit of digits) await button(digit).tap()
-    },
+    typeStake: (digits: string) => typeStakeInto(slip, digits),
     expectBalance: (amount: number) =>
       expect.poll(async () => amountIn(await page.getByRole('banner').innerText()), patiently).toBeCloseTo(amount, 2),
   }

@@ -2,24 +2,19 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, it } from 'vitest'
 import { casinoOf } from '../../backend/casino/casino'
 import { useApp } from './app'
+import { gameOf, playRound } from './steps'
 
 const app = useApp({ line: { frozen: true } })
 
 // The browser remarks on it when a game's frame moves on to the exit page, which is ours and runs nothing of the game.
 beforeEach(() => app.expectComplaint(/both allow-scripts and allow-same-origin/))
 
-const gameOf = (page: Page) => page.frameLocator('iframe[name=egsGame]')
 const card = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first()
 const press = (page: Page, name: string) => gameOf(page).getByRole('button', { name }).click()
 const closeGame = (page: Page) => page.locator('.quick-bets-details').getByRole('button', { name: 'Закрыть' }).click()
 const starts = () => app.backend.journal.count('startEgsGame')
 const answerOnce = (operation: string, answer: object) =>
   app.backend.mishaps.add({ kind: 'answer', operation, times: 1, answer })
-
-async function playRound(page: Page) {
-  await press(page, 'Карта 2')
-  await gameOf(page).locator('.prize').waitFor()
-}
 
 async function backInLobby(page: Page) {
   await page.waitForURL(/#\/quick-bets$/)

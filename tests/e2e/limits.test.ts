@@ -4,6 +4,7 @@ import type { Customer } from '../../backend/customers'
 import { contentOf, useApp } from './app'
 import { button, tapPin } from './logIn'
 import { openSlipWith } from './savedSlip'
+import { limitForm, setLimit } from './steps'
 
 const app = useApp({ line: { frozen: true } })
 const pin = '135790'
@@ -30,18 +31,11 @@ beforeEach(() => {
 const open = (path: string) => app.open({ path, customer: customer.login })
 const goTo = (page: Page, to: string) => app.dispatch(page, 'REDIRECT', { to })
 const dialog = (page: Page) => page.getByRole('dialog')
-const formOf = (page: Page, title: string) => page.locator('.limit-form').filter({ hasText: title })
 
 /** Gives how often the operation is carried out from now on. */
 function counter(operation: string) {
   const before = app.backend.journal.count(operation)
   return () => app.backend.journal.count(operation) - before
-}
-
-async function setLimit(page: Page, title: string, amount: string) {
-  await formOf(page, title).getByRole('textbox').fill(amount)
-  await formOf(page, title).getByRole('button', { name: 'Сохранить' }).click()
-  await dialog(page).getByRole('button', { name: 'Подтвердить' }).click()
 }
 
 async function startCountdown(page: Page) {
@@ -62,7 +56,7 @@ async function tryDeposit(page: Page, amount: string) {
 it('sets a limit that then refuses a bet, and leads from the refusal back to the limit', async () => {
   const page = await open(betLimits)
   await setLimit(page, 'Лимит на день', '1000')
-  await formOf(page, 'Лимит на день').getByText('Время до изменения лимита').waitFor()
+  await limitForm(page, 'Лимит на день').getByText('Время до изменения лимита').waitFor()
   expect(customer.betLimits.limits).toEqual({ dailyLimit: 1000, weeklyLimit: null, monthlyLimit: null })
 
   // The bets in play have taken 950 of it.
@@ -74,7 +68,7 @@ it('sets a limit that then refuses a bet, and leads from the refusal back to the
   await page.keyboard.type('100')
   await slip.locator('[data-test-el=bet-slip-button_summary]').tap()
   await slip.locator('[data-test-el=bet-slip-button_result_limits]').tap()
-  await expect.poll(() => formOf(page, 'Лимит на день').getByRole('textbox').inputValue()).toMatch(/^1\s?000/)
+  await expect.poll(() => limitForm(page, 'Лимит на день').getByRole('textbox').inputValue()).toMatch(/^1\s?000/)
   expect(bets.pendingOf(customer)).toHaveLength(3)
 })
 
@@ -92,7 +86,7 @@ it('sends a limit once after the PIN code, never after a check that was left, an
   await goTo(page, depositLimits)
   await setLimit(page, 'Лимит на день', '200')
   await tapPin(page, pin)
-  await formOf(page, 'Лимит на день').getByText('Время до изменения лимита').waitFor()
+  await limitForm(page, 'Лимит на день').getByText('Время до изменения лимита').waitFor()
   expect(customer.depositLimits.limits).toEqual({ dailyLimit: 200, weeklyLimit: null, monthlyLimit: null })
   expect(sent()).toBe(1)
 
@@ -104,7 +98,7 @@ it('removes a limit without a question, and tells of a refusal', async () => {
   app.expectComplaint(/Сейчас нельзя/)
   customer.betLimits.limits.weeklyLimit = 2000
   const page = await open(betLimits)
-  const remove = formOf(page, 'Лимит на неделю').getByRole('button', { name: 'Удалить' })
+  const remove = limitForm(page, 'Лимит на неделю').getByRole('button', { name: 'Удалить' })
   const answer = { errors: [{ extensions: { errorCode: 'NO', message: 'Сейчас нельзя' } }] }
   app.backend.mishaps.add({ kind: 'answer', operation: 'setBetLimits', times: 1, answer })
   await remove.click()

@@ -4,6 +4,7 @@ import type { Customer } from '../../backend/customers'
 import { paymentsOf } from '../../backend/payments/book'
 import { useApp } from './app'
 import { tapPin } from './logIn'
+import { answer, dialogOf, field, paymentWindow, submitButton, typeAmount } from './steps'
 
 const app = useApp()
 const pin = '135790'
@@ -33,17 +34,6 @@ beforeEach(() => {
 const open = (path: string) => app.open({ path, customer: '1000001' })
 const goTo = (page: Page, path: string) => page.evaluate((hash) => void (location.hash = hash), path)
 const routeOf = (page: Page) => new URL(page.url()).hash.slice(1)
-const field = (page: Page, name: string) => page.locator(`input[name=${name}]`)
-const submitButton = (page: Page) => page.locator('.form__footer button')
-const dialogOf = (page: Page, text: string) => page.getByRole('dialog').filter({ hasText: text })
-const answer = (page: Page, text: string, button: string | RegExp) =>
-  dialogOf(page, text).getByRole('button', { name: button }).last().click()
-const paymentWindow = (page: Page) => page.frameLocator('iframe[title=Browser]')
-
-async function typeAmount(page: Page, amount: string) {
-  await field(page, 'amount').click()
-  await field(page, 'amount').fill(amount)
-}
 
 async function fillPhoneWithdrawal(page: Page) {
   await page.getByRole('combobox').selectOption('harbour')

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { agreementVersions } from '../../backend/agreements'
 import { contentOf, useApp } from './app'
 import { button, enterCode, logIn } from './logIn'
+import { fillInRegistration } from './steps'
 
 const app = useApp()
 const password = 'Fresh-5678'
@@ -17,13 +18,8 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name, 
 const codeFor = (suffix: string) => app.backend.world.outbox.latest(`+7${suffix}`)?.code
 const submit = (page: Page) => button(page, 'Зарегистрироваться').click()
 
-async function fillIn(page: Page, suffix: string, email: string) {
-  await field(page, 'BIRTH_DATE').fill('01021990')
-  await phoneField(page).fill(suffix)
-  await field(page, 'EMAIL').fill(email)
-  await field(page, 'PASSWORD').fill(password)
-  await tapConsent(page)
-}
+const fillIn = (page: Page, phone: string, email: string) =>
+  fillInRegistration(page, { phone, email, password, birthDate: '01021990' })
 
 it('registers a newcomer past a wrong code, who then logs in', async () => {
   const page = await app.open({ path: '/login', theme: 'light' })

@@ -11,7 +11,13 @@ import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { localStorageManager } from '@/core/storage'
 import { useIsStanding } from '@/core/utils/dom'
 import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
+import { getBaseBiometricAuthData, updateAuthPassword } from '@/device/keystore'
 import { computed, onMounted } from 'vue'
+
+/** Left on the phone, it would log the customer in again at the next change of domain. Only the finger still needs it. */
+async function dropSavedPassword(): Promise<void> {
+  if (!(await getBaseBiometricAuthData())) await updateAuthPassword('')
+}
 
 export function useProfilePage() {
   const user = useUserStore()
@@ -40,6 +46,7 @@ export function useProfilePage() {
   /** The shell then leaves the page, which is for customers only. */
   function logout(): Promise<void> {
     localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
+    void dropSavedPassword()
     return user.logout()
   }
 

@@ -67,10 +67,14 @@ export function useLoginForm() {
     drawKey.value += 1
   }
 
-  function fillIn(savedLogin: string) {
+  function showLogin(savedLogin: string) {
     store.setLoginType(getLoginTypeByLogin(savedLogin))
     if (store.loginType !== LoginType.PHONE) setLogin(savedLogin)
     else if (store.phoneNumber) setLogin(store.phoneNumber)
+  }
+
+  function fillIn(savedLogin: string) {
+    showLogin(savedLogin)
     showMask()
   }
 
@@ -87,6 +91,8 @@ export function useLoginForm() {
     const [authData] = await Promise.all([getAuthData(), sso.getSavedLogins()])
     if (isClosed) return
     if (authData.login && authData.password) savedOnPhone = authData
+    // A logout takes the password away and leaves the login.
+    else if (authData.login) showLogin(authData.login)
     for (const login of [sso.usernames[0], savedOnPhone?.login]) if (login) fillIn(login)
     isFormReady.value = true
   }
