@@ -47,7 +47,7 @@ export default mergeConfig(
             hookTimeout: 60_000,
             // The browsers of several files share the machine.
             expect: { poll: { timeout: 10_000 } },
-            maxWorkers: 4,
+            maxWorkers: '75%',
             sequence: { groupOrder: 1 },
           },
         },

@@ -55,7 +55,7 @@ export interface OpenOptions {
   isFirstStart?: boolean
   theme?: 'dark' | 'light'
   width?: number
-  /** Coarse pixels and no motion, which are drawn much faster. */
+  /** No motion, which is drawn much faster. */
   isPlain?: boolean
   /** Another browser than the one that all tests share. */
   browser?: Browser
@@ -106,7 +106,6 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
   }: OpenOptions = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width, height: 915 },
-      deviceScaleFactor: isPlain ? 1 : 2,
       ...(isPlain && { reducedMotion: 'reduce' }),
       hasTouch: true,
       isMobile: true,
