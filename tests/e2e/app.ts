@@ -26,6 +26,8 @@ export async function serve(backend: Backend, isSecure = false) {
       const file = join('dist', normalize(path === '/' ? '/index.html' : path))
       if (!existsSync(file) || !statSync(file).isFile()) return void response.writeHead(404).end()
       response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream')
+      // Their names change with their content, so a window that starts again keeps them, as a phone does.
+      if (path.startsWith('/assets/')) response.setHeader('cache-control', 'max-age=3600, immutable')
       createReadStream(file).pipe(response)
     })
   }
@@ -53,6 +55,8 @@ export interface OpenOptions {
   isFirstStart?: boolean
   theme?: 'dark' | 'light'
   width?: number
+  /** Coarse pixels and no motion, which are drawn much faster. */
+  isPlain?: boolean
   /** Another browser than the one that all tests share. */
   browser?: Browser
 }
@@ -97,11 +101,13 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     isFirstStart = false,
     theme,
     width = 412,
+    isPlain = false,
     browser = sharedBrowser,
   }: OpenOptions = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: { width, height: 915 },
-      deviceScaleFactor: 2,
+      deviceScaleFactor: isPlain ? 1 : 2,
+      ...(isPlain && { reducedMotion: 'reduce' }),
       hasTouch: true,
       isMobile: true,
       locale: 'ru-RU',

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { findBarriers, useGallery } from './gallery'
+import { findBarriers } from './barriers'
+import { useGallery } from './gallery'
 
 const openGallery = useGallery()
 

@@ -1,12 +1,7 @@
-import { readFileSync } from 'node:fs'
-import { chromium, type Browser, type Page } from 'playwright-core'
+import { chromium, type Browser } from 'playwright-core'
 import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, inject, vi } from 'vitest'
-
-interface Axe {
-  run: () => Promise<{ violations: { id: string; nodes: { html: string }[] }[] }>
-}
-const axeSource = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
+import { loadAxe } from './barriers'
 
 /** For a file of browser tests: gives the function that opens one story, or all, on a phone. */
 export function useGallery() {
@@ -36,22 +31,7 @@ export function useGallery() {
     page.on('pageerror', (error) => complaints.push(String(error)))
     await page.goto(new URL(`/gallery.html?story=${story}`, server.resolvedUrls?.local[0]).href)
     await page.locator('html[data-ready]').waitFor()
-    await page.evaluate(axeSource)
+    await loadAxe(page)
     return { page, complaints }
   }
 }
-
-/** What keeps people with weak eyes, a keyboard or a screen reader out, in either theme. */
-export const findBarriers = (page: Page) =>
-  page.evaluate(async () => {
-    const found: string[] = []
-    for (const theme of ['dark', 'light']) {
-      document.documentElement.classList.toggle('app__theme--light', theme === 'light')
-      // Colours that change slowly would be measured on their way.
-      const transitions = document.getAnimations().filter((one) => one instanceof CSSTransition)
-      await Promise.allSettled(transitions.map(({ finished }) => finished))
-      const { violations } = await (globalThis as unknown as { axe: Axe }).axe.run()
-      found.push(...violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${theme}, ${id}: ${html}`)))
-    }
-    return found
-  })

@@ -1,7 +1,8 @@
 // What only a real browser can show: carets, keyboards, the clipboard, file choosers and what a tap really hits.
 import type { Locator, Page } from 'playwright-core'
 import { expect, it, vi } from 'vitest'
-import { findBarriers, useGallery } from './gallery'
+import { findBarriers } from './barriers'
+import { useGallery } from './gallery'
 
 vi.setConfig({ testTimeout: 90_000 })
 const openGallery = useGallery()

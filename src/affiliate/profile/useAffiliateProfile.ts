@@ -35,9 +35,9 @@ export function useAffiliateProfile() {
     }
   }
 
-  useFirstLoad(load, { when: () => isActivated.value, isFailureDropped: true })
+  const { hasFailed, retry } = useFirstLoad(load, { when: () => isActivated.value, isFailureDropped: true })
   watch(isClosed, (closed) => closed && router.replace({ name: RouteName.HOME }), { immediate: true })
   watch(() => state.stats, isAffiliateStats)
 
-  return { isActivationOffered }
+  return { isActivationOffered, hasFailed, retry }
 }

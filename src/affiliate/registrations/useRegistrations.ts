@@ -45,6 +45,9 @@ export function useRegistrations() {
     filter,
     bonusCode,
     isLoading: computed(() => state.isAffiliatedCustomersLoading),
+    /** The request has ended and no list has ever come. */
+    hasFailed: computed(() => !state.isAffiliatedCustomersLoading && !state.affiliatedCustomersFilter),
+    retry: () => load(),
     periods: computed(() => getters.dateRangeFilterOptions),
     codes: computed(() => [
       { value: allCodes, label: $t('DUV2_AFFILIATE_ALL_BONUS_CODES') },

@@ -5,7 +5,7 @@ import { useSeoMetaParameters } from '@/core/app/ui-state/page-meta'
 import { noop } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useWhileShown } from '@/core/utils/dom'
-import { computed, onMounted, watch } from 'vue'
+import { computed, onMounted, shallowRef, watch } from 'vue'
 import { useOwnRouteParam } from '../shared/useOwnRouteParam'
 import { findCategory } from './categories'
 import { usePromotionsStore } from './promotions.store'
@@ -33,7 +33,18 @@ export function usePromotionsPage() {
     categoryId.value !== '' && categoryId.value === store.categoryIdByCategoryType(type)
   const isArchive = computed(() => isOfType(ARCHIVED))
 
-  const updatePromotions = () => void store.getPromotionsByCategoryId(categoryId.value)
+  const failedCategory = shallowRef<string>()
+
+  async function updatePromotions() {
+    const asked = categoryId.value
+    failedCategory.value = undefined
+    try {
+      await store.getPromotionsByCategoryId(asked)
+    } catch (error) {
+      failedCategory.value = asked
+      throw error
+    }
+  }
 
   function loadOwnPromotions() {
     if (!store.customerCategory) return
@@ -42,7 +53,7 @@ export function usePromotionsPage() {
   }
 
   function openCategory() {
-    updatePromotions()
+    void updatePromotions()
     store.promotionsSendYM({ categoryName: categoryName.value })
   }
 
@@ -51,7 +62,7 @@ export function usePromotionsPage() {
   watch(categoryId, openCategory)
   watch(useVisitorKey(), () => {
     loadOwnPromotions()
-    updatePromotions()
+    void updatePromotions()
   })
   useSeoMetaParameters(() => ({ categoryName: categoryName.value, isArchived: String(isArchive.value) }))
 
@@ -74,6 +85,8 @@ export function usePromotionsPage() {
   return {
     categoryId,
     isReady,
+    hasFailed: computed(() => failedCategory.value === categoryId.value),
+    retry: updatePromotions,
     isArchive,
     sections,
     heading: computed(() =>

@@ -14,7 +14,7 @@ export function usePartnerPage() {
   const { isDark } = useTheme()
   const { state, getters, actions } = usePartnersModule()
   const isLoaded = shallowRef(false)
-  useFirstLoad(async (silent) => {
+  const { hasFailed, retry } = useFirstLoad(async (silent) => {
     await actions.fetchPartners(silent)
     isLoaded.value = true
   })
@@ -46,5 +46,5 @@ export function usePartnerPage() {
 
   const onPartnerBannerButtonClick = () => router.push(leagueAddress.value)
 
-  return { partner, slides, leagueAddress, onPartnerBannerButtonClick }
+  return { hasFailed, retry, partner, slides, leagueAddress, onPartnerBannerButtonClick }
 }

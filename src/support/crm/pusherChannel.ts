@@ -13,8 +13,9 @@ export const openChannel: OpenChannel = ({ key, region, authorisationAddress, ch
   const client = new Pusher(key, {
     cluster: region,
     channelAuthorization: { endpoint: authorisationAddress, transport: 'ajax' },
-    // Its other transports fetch scripts from the service's own host.
-    enabledTransports: ['ws', 'wss'],
+    // Its other transports fetch scripts from the service's own host. "ws" is encrypted too; "wss" would only
+    // race it to a plain host that is slow to answer.
+    enabledTransports: ['ws'],
     ...getOwnHost(),
   })
   const channel = client.subscribe(channelName)

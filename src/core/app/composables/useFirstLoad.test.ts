@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { shallowRef } from 'vue'
+import { effectScope, shallowRef } from 'vue'
 import { useFirstLoad, type FirstLoadOptions } from './useFirstLoad'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -23,6 +23,21 @@ it('tells of the first failure, and repeats silently until a run succeeds', asyn
   await vi.advanceTimersByTimeAsync(60_000)
   expect(load.mock.calls.flat()).toEqual([false, true, true])
   expect(errorHandler).toHaveBeenCalledOnce()
+})
+
+it('counts as failed until a run succeeds, and a retry takes the place of the waiting repeat', async () => {
+  const load = vi.fn<(silent: boolean) => Promise<void>>().mockRejectedValue(new Error('lost'))
+  const scope = effectScope()
+  const { hasFailed, retry } = scope.run(() => useFirstLoad(load, { isFailureDropped: true }))!
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(hasFailed.value).toBe(true)
+
+  load.mockResolvedValue()
+  await retry()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(hasFailed.value).toBe(false)
+  expect(load.mock.calls.flat()).toEqual([false, true, false])
+  scope.stop()
 })
 
 it.each([0, 5_000])('does not repeat for a page that closes after %i ms', async (time) => {

@@ -1,5 +1,5 @@
 import { noop, Timer } from '@/core/async'
-import { onScopeDispose, watch } from 'vue'
+import { onScopeDispose, shallowReadonly, shallowRef, watch } from 'vue'
 
 export interface FirstLoadOptions {
   /** The load waits until this is true, and begins anew whenever it turns true again. */
@@ -10,16 +10,21 @@ export interface FirstLoadOptions {
 
 const pause = 10_000
 
-/** Loads what a page opens with. After a failure it tries again, silently, until a run succeeds or the page closes. */
+/**
+ * Loads what a page opens with. After a failure it tries again, silently, until a run succeeds or the page closes;
+ * meanwhile the page says so, and offers `retry`.
+ */
 export function useFirstLoad(
   load: (silent: boolean) => Promise<unknown>,
   { when = () => true, isFailureDropped = false }: FirstLoadOptions = {},
-): void {
+) {
+  const hasFailed = shallowRef(false)
   let timer = 0
   let round = 0
 
   function stop() {
     round += 1
+    hasFailed.value = false
     Timer.clearTimeout(timer)
   }
 
@@ -27,12 +32,23 @@ export function useFirstLoad(
     const ownRound = round
     try {
       await load(silent)
+      if (ownRound === round) hasFailed.value = false
     } catch (error) {
-      if (ownRound === round) timer = Timer.setTimeout(() => void run(true).catch(noop), pause)
+      if (ownRound === round) {
+        hasFailed.value = true
+        timer = Timer.setTimeout(() => void run(true).catch(noop), pause)
+      }
       if (!isFailureDropped) throw error
     }
   }
 
+  function retry(): Promise<void> {
+    stop()
+    return run(false)
+  }
+
   watch(when, (isDue) => (isDue ? run(false) : stop()), { immediate: true })
   onScopeDispose(stop)
+
+  return { hasFailed: shallowReadonly(hasFailed), retry }
 }

@@ -21,7 +21,7 @@ export function useConsents({ askToConfirmEmail, reloadPushSettings }: Neighbour
   const push = usePushNotificationsStore()
   const confirm = useConfirmation()
   const tellFailure = useFailureDialog()
-  const { isReady, reload } = useLoadBeforeSaving(user.getNotificationConsents)
+  const { isReady, hasFailed, reload } = useLoadBeforeSaving(user.getNotificationConsents)
   onBeforeMount(syncPushNotificationsConfig)
 
   async function setConsent(key: NotificationConsentKey, isGiven: boolean): Promise<void> {
@@ -59,5 +59,5 @@ export function useConsents({ askToConfirmEmail, reloadPushSettings }: Neighbour
     else await Promise.all([setConsent(id, true), reloadPushSettings(), push.isAllowed || subscribePushNotifications()])
   }
 
-  return { rows: computed(() => getConsentRows(user.consents, push)), toggle }
+  return { rows: computed(() => getConsentRows(user.consents, push)), hasFailed, reload, toggle }
 }

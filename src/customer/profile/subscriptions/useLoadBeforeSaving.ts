@@ -1,5 +1,5 @@
 import { useVisit } from '@/bonuses'
-import { onBeforeMount } from 'vue'
+import { onBeforeMount, shallowReadonly, shallowRef } from 'vue'
 
 /**
  * For records that are saved as a whole. What the store holds when the page opens may be old or incomplete, so a change
@@ -7,11 +7,14 @@ import { onBeforeMount } from 'vue'
  */
 export function useLoadBeforeSaving(load: (silent: boolean) => Promise<void>) {
   const rememberVisit = useVisit()
+  const hasFailed = shallowRef(false)
   let loading: Promise<void> | undefined
 
   function reload(silent = false): Promise<void> {
+    hasFailed.value = false
     loading = load(silent).catch((error: unknown) => {
       loading = undefined
+      hasFailed.value = true
       throw error
     })
     return loading
@@ -25,5 +28,5 @@ export function useLoadBeforeSaving(load: (silent: boolean) => Promise<void>) {
 
   onBeforeMount(reload)
 
-  return { isReady, reload }
+  return { isReady, hasFailed: shallowReadonly(hasFailed), reload }
 }

@@ -2,7 +2,7 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
-import { computed, watch } from 'vue'
+import { computed, shallowReadonly, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { useSupportSettings } from '../useSupportSettings'
 import { useSupportFaqStore } from './supportFaq.store'
@@ -20,7 +20,7 @@ export function useFaqCategory() {
  * Loads the categories for a page that was opened by its address. The error pages take this page's place in the
  * history: from a step of their own, Back would lead here and so to them again.
  */
-export function useFaqGate(isFound: () => boolean): void {
+export function useFaqGate(isFound: () => boolean) {
   const route = useRoute()
   const router = useAppRouter()
   const siteConfig = useSiteConfigStore()
@@ -28,6 +28,17 @@ export function useFaqGate(isFound: () => boolean): void {
   const isStanding = useIsStanding()
   const { name } = route
   const isOpen = () => isStanding() && route.name === name
+  const hasFailed = shallowRef(false)
+
+  async function load() {
+    hasFailed.value = false
+    try {
+      await faq.fetchFaqCategories()
+    } catch (error) {
+      hasFailed.value = true
+      throw error
+    }
+  }
 
   async function check() {
     if (!isOpen()) return
@@ -35,8 +46,10 @@ export function useFaqGate(isFound: () => boolean): void {
       await router.replace({ name: RouteName.ERROR_FORBIDDEN_403 })
       return
     }
-    if (faq.faqs.length === 0) await faq.fetchFaqCategories()
+    if (faq.faqs.length === 0) await load()
     if (isOpen() && !isFound()) await router.replace({ name: RouteName.ERROR_NOT_FOUND_404 })
   }
   watch(() => route.path, check, { immediate: true })
+
+  return { hasFailed: shallowReadonly(hasFailed), retry: check }
 }

@@ -1,0 +1,41 @@
+import { times } from 'lodash-es'
+import type { Page } from 'playwright-core'
+import { expect, it } from 'vitest'
+import { useApp } from '../app'
+import { allStops } from './addresses'
+import { inspect } from './inspect'
+import { takePictures } from './pictures'
+import { inLegs, smallPhone, windowCount } from './windows'
+
+/** Starts the application with nothing in its storage. A new window would cost several times as much. */
+async function startAnew(page: Page, path: string): Promise<Page> {
+  const { origin } = new URL(page.url())
+  await page.goto(`${origin}/scripts/config.js`)
+  await page.evaluate(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
+  await page.goto(`${origin}/#${path}`)
+  return page
+}
+
+/** Opens every route by its address from a cold start. */
+export function tourAs(login: string | undefined): void {
+  const app = useApp({ line: { frozen: true } })
+
+  it.each(inLegs(allStops))('opens %s', { timeout: 600_000 }, async (_name, leg) => {
+    // The browser says this of a socket that is still being set up when the tour leaves its page.
+    app.expectComplaint(/WebSocket is (closed before the connection|already in CLOSING)/)
+    const stopsLeft = leg.values()
+    async function walk() {
+      let page: Page | undefined
+      for (const { route, name, addressIn } of stopsLeft) {
+        // The page before may have logged out.
+        if (login) await page?.request.post(`${app.address}/backend/session`, { data: { login } })
+        const path = addressIn(app.backend.world)
+        page = await (page ? startAnew(page, path) : app.open({ ...smallPhone(login), path }))
+        const faults = await inspect(page, route)
+        expect.soft(faults, path).toEqual([])
+        await takePictures(page, `${login ? 'customer' : 'guest'}-${name}`, ['light', 'dark'])
+      }
+    }
+    await Promise.all(times(windowCount, walk))
+  })
+}

@@ -1,0 +1,4 @@
+import { customer } from './addresses'
+import { tourAs } from './coldTour'
+
+tourAs(customer)
