@@ -137,13 +137,15 @@ it('asks a guest whose first load has lost the connection, and goes on with the 
 })
 
 it.each([
-  { operation: 'getAvailableForms', effect: 'gives way to the notice' },
+  { operation: 'getUserData', customer: '1000001', effect: 'gives way to the notice' },
+  { operation: 'getAvailableForms', effect: 'stays' },
   { operation: 'getNotifications', customer: '1000001', effect: 'stays' },
-])('$effect when $operation fails during the first load', async ({ operation, customer }) => {
+])('$effect when $operation fails during the first load', async ({ operation, customer, effect }) => {
+  const stays = effect === 'stays'
   app.backend.mishaps.add({ kind: 'answer', operation, answer: { errors: [{ message: 'No' }] } })
   const page = await app.open({ path: home, ...(customer && { customer }) })
-  await (customer ? contentOf(page, RouteName.HOME) : page.getByText('Сайт БК Зарн временно недоступен')).waitFor()
-  expect(await page.locator('.tab-bar').count()).toBe(customer ? 1 : 0)
+  await (stays ? contentOf(page, RouteName.HOME) : page.getByText('Сайт БК Зарн временно недоступен')).waitFor()
+  expect(await page.locator('.tab-bar').count()).toBe(stays ? 1 : 0)
 })
 
 it('opens the deposit once from the balance, and the notices from the bell', async () => {

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, it } from 'vitest'
 import type { Customer } from '../../backend/customers'
@@ -31,6 +32,14 @@ beforeEach(() => {
 const open = (path: string) => app.open({ path, customer: customer.login })
 const goTo = (page: Page, to: string) => app.dispatch(page, 'REDIRECT', { to })
 const dialog = (page: Page) => page.getByRole('dialog')
+
+/** In small steps: a jump would run out the time of a request that is under way. */
+async function passSeconds(page: Page, seconds: number) {
+  for (let passed = 0; passed < seconds; passed += 3) {
+    await sleep(150)
+    await page.clock.runFor(Math.min(3, seconds - passed) * 1000)
+  }
+}
 
 /** Gives how often the operation is carried out from now on. */
 function counter(operation: string) {
@@ -123,12 +132,12 @@ it('excludes nobody who cancels the countdown or leaves its page, and the one wh
   await startCountdown(page)
   await goTo(page, '/profile/settings')
   await contentOf(page, 'customer-settings').waitFor()
-  await page.clock.runFor(61_000)
+  await passSeconds(page, 61)
   await goTo(page, selfExclusion)
   await startCountdown(page)
   expect(sent()).toBe(0)
 
-  await page.clock.runFor(63_000)
+  await passSeconds(page, 63)
   await tapPin(page, pin)
   await dialog(page).getByText('Операция выполнена').waitFor()
   expect(await dialog(page).locator('.self-exclusion-moment').count()).toBe(2)
@@ -147,7 +156,7 @@ it('ends the countdown and shows the self-exclusion when its answer is lost', as
   await page.clock.install()
   await startCountdown(page)
   app.backend.mishaps.add({ kind: 'lost', operation: 'doSelfExclusion' })
-  await page.clock.runFor(61_000)
+  await passSeconds(page, 61)
   await page.getByText('Самоисключение действует с').waitFor()
   await dialog(page).getByText('Закрыть').click()
   await dialog(page).waitFor({ state: 'detached' })

@@ -79,7 +79,7 @@ it('counts wrong codes up to the limit, but no check that has failed on its way'
   await page.getByText('Использованы все попытки: 3').waitFor()
   await button(page, 'Закрыть').last().click()
   await page.getByRole('tab', { name: 'По почте' }).waitFor()
-  expect(await page.getByRole('heading', { level: 1 }).innerText()).toBe('Восстановление пароля')
+  expect(await page.getByRole('banner').getByRole('heading').innerText()).toBe('Восстановление пароля')
 })
 
 it('sends the letter behind the captcha that the server asks for', async () => {

@@ -9,8 +9,9 @@ import { loadIcons } from '../icons'
 import '../theme/global.css'
 import TheGallery from './TheGallery.vue'
 
-createApp(TheGallery)
-  .use(createPinia())
+const app = createApp(TheGallery).use(createPinia())
+app.config.globalProperties.$t = useI18nStore().getTranslationFunction()
+app
   // Stories may hold router links; all of them stay on this page.
   .use(createRouter({ history: createWebHashHistory(), routes: [{ path: '/:any*', component: TheGallery }] }))
   .mount('#app')

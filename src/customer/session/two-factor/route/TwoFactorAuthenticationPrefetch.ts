@@ -12,10 +12,10 @@ export default class TwoFactorAuthenticationPrefetch extends AbstractPrefetch {
     next: PrefetchNext,
   ): Promise<void> {
     const customer = useCustomerDataStore()
-    // Right after a login by PIN the record is still on its way, and the page would seem not to exist.
-    if (!customer.isLoaded) await useUserStore().loadCustomerData()
-
     const needsModeOn = to.name === RouteName.TWO_FACTOR_AUTHENTICATION_REGENERATE
+    // Right after a login by PIN, or after the mode was switched on, the record is still on its way.
+    if (!customer.isLoaded || (needsModeOn && !customer.g2svCustomerStatus)) await useUserStore().loadCustomerData()
+
     if (!customer.g2svFeatureStatus) next({ name: RouteName.ERROR_NOT_FOUND_404 })
     else if (needsModeOn && !customer.g2svCustomerStatus) next({ name: RouteName.CUSTOMER_SETTINGS })
     else next()
