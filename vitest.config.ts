@@ -48,6 +48,8 @@ export default mergeConfig(
             // The browsers of several files share the machine.
             expect: { poll: { timeout: 10_000 } },
             maxWorkers: '75%',
+            // On a full machine a tap can meet what comes by the clock. The report marks a journey that needed this.
+            retry: 1,
             sequence: { groupOrder: 1 },
           },
         },

@@ -30,7 +30,7 @@ import { watchScreen, watchTraces } from './traces'
 const backendLog: string[] = []
 const app = useApp({ line: { frozen: true, live: 20 }, log: (line) => backendLog.push(line) })
 
-const contact = { phone: '9161112233', email: 'osip@example.test' }
+let contact: { phone: string; email: string }
 
 /** What Osip types, and nothing may keep. */
 const secrets = {
@@ -65,7 +65,12 @@ let customer: Customer
 it('leads a newcomer through a whole life, and leaves nothing of it behind', { timeout: 300_000 }, async () => {
   // The browser says so of a provider's or a game's frame that comes back to our origin.
   app.expectComplaint(/can escape its sandboxing/)
+  // The back end still knows the newcomer of an earlier try.
+  const { length } = app.backend.world.customers.all
+  contact = { phone: `91611122${10 + length}`, email: `osip${length}@example.test` }
   page = await app.open({ path: '/live' })
+  // This offer comes by the clock, and would take the next tap.
+  await page.addLocatorHandler(dialogOf(page, 'Есть новые сообщения'), () => tap('Позже'))
   const traces = watchTraces(page, backendLog)
   const shownToOsip = await watchScreen(page, ownTexts)
 
@@ -333,8 +338,6 @@ async function openMessages() {
 }
 
 async function readTheAnswer() {
-  // This offer comes by the clock, and would take the next tap.
-  await page.addLocatorHandler(dialogOf(page, 'Есть новые сообщения'), () => tap('Позже'))
   sendOperatorMessage(app.backend.world, customer, { title: ownTexts.message, message: 'Ждите сегодня.' })
   await openMessages()
   await page.getByText(ownTexts.message).waitFor()

@@ -166,7 +166,7 @@ it('gives titles their texts when these arrive late', async () => {
   await page.getByRole('heading', { name: '_____' }).waitFor()
   app.backend.mishaps.clear()
   await app.dispatch(page, 'SYNC_STORE_STATE')
-  await expect.poll(() => page.getByRole('heading', { level: 1 }).textContent()).toBe('О компании')
+  await expect.poll(() => page.getByRole('banner').getByRole('heading').textContent()).toBe('О компании')
 })
 
 it('lets developers look into the application, and nobody else', async () => {
