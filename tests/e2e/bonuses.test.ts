@@ -121,6 +121,12 @@ it('joins the programme and buys an offer as soon as the points suffice', async 
   const offer = page.locator('.bonus-loyalty-program-card').first()
   expect(await offer.isDisabled()).toBe(true)
   changePoints(app.backend.world, customer, 400)
+  // The socket opens after the first screen, and a push before that reaches nobody.
+  const isOpenAfterPush = () => {
+    changePoints(app.backend.world, customer, 0)
+    return offer.isEnabled()
+  }
+  await expect.poll(isOpenAfterPush, { interval: 500, timeout: 30_000 }).toBe(true)
   await offer.click()
   await button(page, /Купить за 400\sZ/).dblclick()
   await button(page, 'Вернуться в магазин').click()
