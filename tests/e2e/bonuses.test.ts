@@ -27,7 +27,8 @@ it('takes a bonus code after a wrong one; a link only fills the field', async ()
   await page.getByText('Такого кода нет').waitFor()
 
   await field.fill('ZARN500')
-  await button(page, 'Активировать').click()
+  // Sent twice, the code would come back as used.
+  await button(page, 'Активировать').dblclick()
   await button(page, 'Перейти к акции').click()
   await contentOf(page, RouteName.PROMOTION_DETAILS).waitFor()
   expect(page.url()).toContain('/promo/offers/first-step')

@@ -1,5 +1,6 @@
 import { ApiConnectionError } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
+import { noop } from '@/core/async'
 import { createPinia, setActivePinia } from 'pinia'
 import { describe, expect, it } from 'vitest'
 import { bonusOperationsOf } from '../../../backend/bonuses/book.ts'
@@ -27,26 +28,20 @@ describe.each([
     expect(customer.points).toBe(5000 - price)
   })
 
-  it('for another try after a lost answer, and again only after an answer', async () => {
+  it.each([
+    { after: 'a lost answer', pass: noop },
+    { after: 'a lost answer and a restart', pass: () => void setActivePinia(createPinia()) },
+  ])('for another try after $after, and again only after an answer', async ({ pass }) => {
     const customer = await t.logIn('1000001')
     customer.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
     await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    pass()
     expect(await send()).toBe(true)
     expect(bonusOperationsOf(customer)).toMatchObject([{ points: price }])
 
     await send()
     expect(customer.points).toBe(5000 - 2 * price)
-  })
-
-  it('for another try after a lost answer and a restart', async () => {
-    const customer = await t.logIn('1000001')
-    customer.points = 5000
-    t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
-    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
-    setActivePinia(createPinia())
-    expect(await send()).toBe(true)
-    expect(customer.points).toBe(5000 - price)
   })
 
   it('though a try after the lost answer is refused', async () => {
