@@ -65,6 +65,16 @@ it.each([
   expect(customer).toMatchObject({ points: 1240, balance: 2075 })
 })
 
+it('sells a freebet in the currency that its offer names', async () => {
+  const customer = await t.logIn('1000005')
+  customer.points = 400
+  const shop = useLoyaltyShopStore()
+  await shop.getCustomerOffers()
+  expect(shop.offers[0]?.name).toMatch(/€\s4\s/)
+  await shop.doCustomerOrder({ orderId: 301 })
+  expect([...t.backend.bets.freebetsOf(customer)]).toMatchObject([{ amount: 4 }])
+})
+
 it('joins only when the server confirms it', async () => {
   await t.logIn('1000008')
   const loyalty = useLoyaltyProgramStore()
