@@ -10,7 +10,7 @@ import { useMoveOnce } from '../shared/useMoveOnce'
 /** Exchanges loyalty points for money. */
 export const usePointsExchangeStore = defineStore('points-exchange', () => {
   const rememberSession = useSessionMemory()
-  const { isMoving: isExchanging, moveOnce } = useMoveOnce()
+  const { isMoving: isExchanging, moveOnce } = useMoveOnce('points-exchange')
 
   /** The fewest points that one exchange takes. */
   const min = shallowRef(0)

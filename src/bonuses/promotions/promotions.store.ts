@@ -34,7 +34,7 @@ export const usePromotionsStore = defineStore('promotions', () => {
   const held = useHeldPromotions()
   const { promotions, merge, rememberVisitor } = held
   const lists = usePromotionLists(held)
-  const { isMoving: isExchanging, moveOnce } = useMoveOnce()
+  const { isMoving: isExchanging, moveOnce } = useMoveOnce('promotions')
 
   /** Only the page opens a promotion; loads in the background leave it alone. */
   const openedActionUrl = shallowRef('')
