@@ -11,9 +11,10 @@ const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alert
 const arriveAt = (page: Page, path: string) => page.waitForURL(`${app.address}/#${path}`)
 const codeCell = (page: Page) => page.locator('.restore-page .sms-code-input input').first()
 const latest = (to: string) => app.backend.world.outbox.latest(to)
-/** Refused ones included. */
+/** In this test, refused ones included. */
 const checks = () =>
   app.backend.journal.latest.filter(({ operation }) => operation === 'checkRestorePasswordSms').length
+beforeEach(() => void app.backend.journal.latest.splice(0))
 const isLoggedIn = (page: Page) => page.getByRole('banner').getByText('₽').waitFor()
 
 async function saveNewPassword(page: Page) {
@@ -60,7 +61,7 @@ it('recovers a password by phone, past a wrong code', async () => {
   await page.getByText('Неверный код').waitFor()
   const release = await holdPages(page)
   await enterCode(page, latest('+79120000006')?.code)
-  await expect.poll(() => app.backend.journal.count('checkRestorePasswordSms')).toBe(1)
+  await expect.poll(checks).toBe(2)
   // A tap while the next page is loaded must not send the code again.
   await page.waitForTimeout(300)
   await button(page, 'Далее').dispatchEvent('click')
