@@ -8,18 +8,19 @@ import { headOf, scoresOf, sideNames } from './games.ts'
 
 type Figure = readonly [type: string, name: Text, values: Score, unit?: string]
 
+// Eleven first names and seventeen surnames, which share no divisor: 187 players in a row have names of their own.
 const firstNames = {
-  ru: ['Антон', 'Борис', 'Виктор', 'Денис', 'Лев', 'Марк', 'Олег'],
-  en: ['Anton', 'Boris', 'Victor', 'Denis', 'Leo', 'Mark', 'Oleg'],
+  ru: ['Антон', 'Борис', 'Виктор', 'Денис', 'Лев', 'Марк', 'Олег', 'Павел', 'Роман', 'Тимур', 'Юрий'],
+  en: ['Anton', 'Boris', 'Victor', 'Denis', 'Leo', 'Mark', 'Oleg', 'Pavel', 'Roman', 'Timur', 'Yuri'],
 }
 const surnames = {
-  ru: ['Ардов', 'Велес', 'Горин', 'Дарен', 'Зорич', 'Кастен', 'Ланге', 'Морено', 'Норд', 'Ривас', 'Тарин'],
-  en: ['Ardov', 'Veles', 'Gorin', 'Daren', 'Zorich', 'Kasten', 'Lange', 'Moreno', 'Nord', 'Rivas', 'Tarin'],
+  ru: 'Ардов Велес Горин Дарен Зорич Кастен Ланге Морено Норд Ривас Тарин Вальд Дорн Керн Селин Ферро Шорин'.split(' '),
+  en: 'Ardov Veles Gorin Daren Zorich Kasten Lange Moreno Nord Rivas Tarin Wald Dorn Kern Selin Ferro Shorin'.split(' '),
 }
 
 /** A team's shirt number always belongs to the same player. */
 export function playerOf(teamId: number, shirt: number, language: Language): MatchStatisticsPlayer {
-  const nameOf = (names: readonly string[]) => names[(teamId + shirt) % names.length] ?? ''
+  const nameOf = (names: readonly string[]) => names[(10 * teamId + shirt) % names.length] ?? ''
   const [firstName, surname] = [nameOf(firstNames[language]), nameOf(surnames[language])]
   return {
     shirtNumber: String(shirt),

@@ -15,11 +15,16 @@ const goTo = (page: Page, path: string) => page.evaluate((hash) => void (locatio
 const refuseNext = (operation: string) =>
   app.backend.mishaps.add({ kind: 'answer', operation, answer: refusal, times: 1 })
 
-async function register(page: Page, suffix: string, bonusCode?: string) {
+let registered = 0
+
+/** Everybody has a phone of their own, so that a journey can be tried again. */
+async function register(page: Page, bonusCode?: string) {
+  registered += 1
+  const phone = String(9165550000 + registered)
   const field = (name: string) => page.locator(`.registration input[name=${name}]`)
   await field('BIRTH_DATE').fill('01021990')
-  await page.locator('.registration input[type=tel]').first().fill(suffix)
-  await field('EMAIL').fill(`${suffix}@example.test`)
+  await page.locator('.registration input[type=tel]').first().fill(phone)
+  await field('EMAIL').fill(`${phone}@example.test`)
   await field('PASSWORD').fill('Fresh-5678')
   await page.locator('.checkbox__box').click()
   if (bonusCode) {
@@ -28,14 +33,14 @@ async function register(page: Page, suffix: string, bonusCode?: string) {
   }
   await button(page, 'Зарегистрироваться').click()
   await page.locator('.sms-code-input').waitFor()
-  await enterCode(page, app.backend.world.outbox.latest(`+7${suffix}`)?.code)
+  await enterCode(page, app.backend.world.outbox.latest(`+7${phone}`)?.code)
   await contentOf(page, 'customer-identification').waitFor()
 }
 
 it.each([
-  { opened: 'at the start', start: invitation, suffix: '9165550001' },
-  { opened: 'while the application runs', start: '/?home', suffix: '9165550002' },
-])('credits an invitation that is opened $opened', async ({ start, suffix }) => {
+  { opened: 'at the start', start: invitation },
+  { opened: 'while the application runs', start: '/?home' },
+])('credits an invitation that is opened $opened', async ({ start }) => {
   const inviter = await app.open({ path: '/referral-program', customer: partner })
   const friends = inviter.locator('.referral-avatar')
   await friends.first().waitFor()
@@ -49,7 +54,7 @@ it.each([
   await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
   await page.getByText(/Пополните счёт на сумму от 5\s000/).waitFor()
   await button(page, 'Зарегистрироваться').click()
-  await register(page, suffix)
+  await register(page)
 
   await goTo(page, '/')
   await page.getByRole('button', { name: /Выполнено шагов 1\/4/ }).click()
@@ -117,7 +122,10 @@ it("counts a registration by a partner's link", async () => {
   await cards(page).first().waitFor()
   const before = await cards(page).count()
 
-  await register(await app.open({ path: `/registration?wm=${partner}` }), '9165550004')
+  // A new installation also stores its theme on the server. That must not open a session that knows no partner.
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getRootSettings', ms: 300 })
+  app.backend.mishaps.add({ kind: 'slow', operation: 'setCoookie', ms: 600 })
+  await register(await app.open({ path: `/registration?wm=${partner}` }))
   await page.getByRole('tab').first().click()
   await expect.poll(() => cards(page).count()).toBe(before + 1)
   expect(await cards(page).first().locator('.affiliate-card__value').textContent()).toBe('-')
@@ -164,7 +172,7 @@ it('makes a customer a partner, whose new bonus code brings a registration', asy
   await button(page, 'Скопировать ссылку').click()
   await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toMatch(/wm=1000007&bcode=ZOYA2024$/)
 
-  await register(await app.open({ path: '/registration' }), '9165550003', 'zoya2024')
+  await register(await app.open({ path: '/registration' }), 'zoya2024')
   await goTo(page, '/affiliate-registrations')
   await cards(page).getByText('ZOYA2024').waitFor()
   await page.getByRole('tab', { name: 'С пополнением' }).click()

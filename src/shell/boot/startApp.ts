@@ -2,7 +2,7 @@ import { noop } from '@/core/async'
 import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { afterFirstScreen, useRootStore } from '@/core/app/stores/root'
+import { afterFirstScreen, useRootStore, useStorageManagerStore } from '@/core/app/stores/root'
 import type { AppRouter } from '@/core/app/stores/router'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useGlobalErrorHandler } from '@/core/app/ui-state/error-handler'
@@ -24,6 +24,7 @@ import { linkWebFonts } from './webFonts'
 /** From the first request to the first page. */
 export async function startApp(makeApp: () => App): Promise<void> {
   const root = useRootStore()
+  useStorageManagerStore().waitForSession(root.awaitFirstAnswer())
   logger.init({
     appName: '@frontend/web',
     appVersion: getEnv('version') ?? '',

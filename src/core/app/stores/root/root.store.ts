@@ -75,7 +75,7 @@ export const useRootStore = defineStore('root', () => {
 
   restoreApiAddresses()
   useSyncState(fetchData, 'root')
-  void fetchData()
+  const firstAnswer = fetchData()
 
   return {
     cTag,
@@ -90,6 +90,7 @@ export const useRootStore = defineStore('root', () => {
     ...useLanguages(),
 
     fetchData,
+    awaitFirstAnswer: () => firstAnswer,
     log,
     updateApiSettings: updateApiAddresses,
     setAppAdHeader: (value: string) => setApiCustomHeaders({ 'x-app-ad': value }),

@@ -1,5 +1,6 @@
 import { useServerCookies } from '@/core/app/composables/useServerCookies'
 import { localStorageManager } from '@/core/storage'
+import { noop } from '@/core/async'
 import { defineStore } from 'pinia'
 import { useInitAppConfigStore } from './initAppConfig.store'
 import { ThemeStorageKey } from './ThemeStorageKey'
@@ -11,6 +12,7 @@ const keysThatStay = ['BiometricAuthModalsCount', 'BiometricAuthLoginsCount']
 export const useStorageManagerStore = defineStore('storage-manager', () => {
   const { themeConfig } = useInitAppConfigStore()
   const values = new Map<string, string>()
+  let session: Promise<unknown> = Promise.resolve()
   if (themeConfig.current !== undefined) values.set(ThemeStorageKey.THEME, themeConfig.current)
   if (themeConfig.first !== undefined) values.set(ThemeStorageKey.FIRST_THEME, themeConfig.first)
 
@@ -25,12 +27,22 @@ export const useStorageManagerStore = defineStore('storage-manager', () => {
     if (values.get(key) === value) return
     values.set(key, value)
     localStorageManager.setItem(key, value)
+    await session
     await useServerCookies().set({ name: key, value })
+  }
+
+  /**
+   * The first answer brings a newcomer's session, which holds who has sent them. A cookie that is stored meanwhile would
+   * open a second session, and the one whose answer comes last stays: a partner or a friend could lose their reward.
+   */
+  function waitForSession(firstAnswer: Promise<unknown>): void {
+    session = firstAnswer.catch(noop)
   }
 
   return {
     get,
     set,
+    waitForSession,
     getTheme: async () => (await get(ThemeStorageKey.THEME)).toUpperCase(),
     setTheme: (theme: string) => set(ThemeStorageKey.THEME, theme),
     getFirstTheme: async () => (await get(ThemeStorageKey.FIRST_THEME)).toUpperCase(),

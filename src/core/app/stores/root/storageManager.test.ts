@@ -34,6 +34,19 @@ it('writes a new value once, to the device and to the server', async () => {
   expect([await storage.getTheme(), localStorage.getItem('theme')]).toEqual(['LIGHT', 'light'])
 })
 
+it("tells a newcomer's server nothing before its first answer has brought the session", async () => {
+  const storage = useStorageManagerStore()
+  let answer = () => {}
+  storage.waitForSession(new Promise<void>((resolve) => (answer = resolve)))
+  const stored = storage.setTheme('LIGHT')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect([localStorage.getItem('theme'), server.calls]).toEqual(['LIGHT', []])
+
+  answer()
+  await stored
+  expect(server.calls).toHaveLength(1)
+})
+
 it('remembers what it has read, also that there was nothing', async () => {
   localStorage.setItem('known', 'a')
   const storage = useStorageManagerStore()
