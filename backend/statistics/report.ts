@@ -15,7 +15,9 @@ const firstNames = {
 }
 const surnames = {
   ru: 'Ардов Велес Горин Дарен Зорич Кастен Ланге Морено Норд Ривас Тарин Вальд Дорн Керн Селин Ферро Шорин'.split(' '),
-  en: 'Ardov Veles Gorin Daren Zorich Kasten Lange Moreno Nord Rivas Tarin Wald Dorn Kern Selin Ferro Shorin'.split(' '),
+  en: 'Ardov Veles Gorin Daren Zorich Kasten Lange Moreno Nord Rivas Tarin Wald Dorn Kern Selin Ferro Shorin'.split(
+    ' ',
+  ),
 }
 
 /** A team's shirt number always belongs to the same player. */
