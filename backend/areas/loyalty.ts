@@ -1,7 +1,7 @@
 import type { EncashBonusRequest, GetBonusLoyaltyData, RegisterShopOrderRequest } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { enterOperation } from '../bonuses/book.ts'
-import { changePoints, loyaltyOf, progressOf, type LoyaltyFile } from '../bonuses/points.ts'
+import { changePoints, loyaltyOf, offersOf, progressOf } from '../bonuses/points.ts'
 import type { Text } from '../demo.ts'
 
 export default {
@@ -22,14 +22,10 @@ export default {
 
     'finance.encashBonusData': (call: Call) => ({ ...termsOf(call), result: 'OK' }),
 
-    'zaruVezi.getCustomerOffers': ({ customer, demo }: Call) => ({
-      offers: demo<LoyaltyFile>('loyalty').shop.map((offer) => ({
-        ...offer,
-        imageUrl: offer.picture,
-        image: offer.picture,
-        placeholders: offer.placeholders.map((one) => ({ ...one, currency: one.currency && customer.currency })),
-      })),
-    }),
+    'zaruVezi.getCustomerOffers': ({ customer, say, world }: Call) =>
+      say({
+        offers: offersOf(world, customer).map((offer) => ({ ...offer, imageUrl: offer.picture, image: offer.picture })),
+      }),
   },
 
   mutations: {
@@ -59,8 +55,8 @@ export default {
     },
 
     'zaruVezi.registerCustomerOrder': ({ customer, input, world }: Call<RegisterShopOrderRequest>) => {
-      const { shop, orderRefusal } = loyaltyOf(world)
-      const offer = shop.find(({ id }) => id === input.orderId)
+      const { orderRefusal } = loyaltyOf(world)
+      const offer = offersOf(world, customer).find(({ id }) => id === input.orderId)
       if (!offer) throw new Refusal('NO_SUCH_OFFER', { ru: 'Этого товара больше нет', en: 'This offer is gone' })
       const { name, placeholders, price, freebet, campaignType } = offer
       if (price > customer.points) throw new Refusal('NOT_ENOUGH_POINTS', orderRefusal)

@@ -25,6 +25,20 @@ export interface LoyaltyFile {
 
 export const loyaltyOf = ({ demo }: World) => demo.file<LoyaltyFile>('loyalty')
 
+/** What the customer can buy. The shop's prices are points for everybody, the amounts in its offers are roubles. */
+export function offersOf(world: World, { currency }: Customer) {
+  const { programme, shop } = loyaltyOf(world)
+  const { oneCoin } = programme.encash
+  const rate = (oneCoin[currency] ?? 0) / (oneCoin['RUB'] ?? 1)
+  return shop.map((offer) => ({
+    ...offer,
+    freebet: (offer.freebet ?? 0) * rate,
+    placeholders: offer.placeholders.map((one) =>
+      one.currency ? { ...one, value: (one.value ?? 0) * rate, currency } : one,
+    ),
+  }))
+}
+
 /** How far the customer is from an exchange. */
 export function progressOf(world: World, { points }: Customer) {
   const { threshold } = loyaltyOf(world).programme

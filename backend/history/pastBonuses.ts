@@ -1,6 +1,6 @@
 import type { AccountHistoryStatus, HistoryAccountType } from '@/api'
 import type { BonusOperation } from '../bonuses/book.ts'
-import { loyaltyOf } from '../bonuses/points.ts'
+import { offersOf } from '../bonuses/points.ts'
 import type { Customer } from '../customers.ts'
 import { createRandom, pick, spread } from '../random.ts'
 import type { World } from '../world.ts'
@@ -22,12 +22,13 @@ const campaign = { ru: 'За пополнение', en: 'For a deposit' }
 /** The shop orders and bonuses of a ready-made customer's recipes, the same at every call. */
 export function pastBonusOperations(world: World, customer: Customer): BonusOperation[] {
   const random = createRandom(Number(customer.login))
+  const shop = offersOf(world, customer)
   return customer.history
     .filter((recipe): recipe is Recipe => recipe.objectType === 'ZARUVEZI' || recipe.objectType === 'MARKETING')
     .flatMap(({ objectType, count, statuses, within, offers = [], accountTypes = { MAIN: 1 }, amount = [0, 0] }) =>
       spread(statuses).map((status, index) => {
         const offerId = pick(offers, random)
-        const offer = loyaltyOf(world).shop.find(({ id }) => id === offerId)
+        const offer = shop.find(({ id }) => id === offerId)
         return {
           date: Math.round(customer.historyUntil - parseInt(within) * day * ((index + 1) / count) ** 2),
           kind: offer ? ('ORDER' as const) : ('COLLECTED_BONUS' as const),

@@ -115,7 +115,7 @@ it("shows the next customer nothing of this one's, not even what was still on it
   await late
   expect(state).toMatchObject({ stats: null, operationsHistory: null, bonusCodes: [], affiliatedCustomers: [] })
   expect(referral.$state).toEqual({ programDetails: null, availability: null, programReferral: null, rewards: null })
-  expect(isPopupExpected()).toBe(false)
+  expect(isPopupExpected()).toBe(true)
 })
 
 it('tells the server of an invitation once, and of a refused one never', async () => {

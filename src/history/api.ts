@@ -1,11 +1,11 @@
+import { assertDone } from '@/core/app/ui-state/outcome'
 import {
   doWithdrawalCancel,
   getCustomerHistoryItem,
   getCustomerHistoryList,
   type ExtendedAccountHistoryItem,
 } from '@/api'
-import { getApiClient } from '@/api/client'
-import { assertDone, freshRead } from '@/bonuses'
+import { freshRead, getApiClient } from '@/api/client'
 import type { HistoryListItem, HistoryRequest, OperationKey } from './records'
 
 export async function requestPage(request: HistoryRequest, silent: boolean): Promise<HistoryListItem[]> {

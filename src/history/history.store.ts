@@ -1,5 +1,5 @@
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { AccountHistoryObjectType, AccountHistoryStatus, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
-import { reloadQuietly } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
 import { AppBusEvent, useEventsBus } from '@/core/bus'

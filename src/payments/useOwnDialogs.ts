@@ -1,8 +1,8 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { DialogAction, usePageDialog, type DialogRequest } from '@/core/app/ui-state/dialogs'
 import { StringUtils } from '@/core/utils/text'
+import { useIsStanding } from '@/core/utils/dom'
 import { whenHistoryRests } from '@/customer/session'
-import { onBeforeUnmount } from 'vue'
 
 const answers = [
   DialogAction.CONFIRM,
@@ -17,25 +17,17 @@ export const messageOf = ({ message }: Error): string => StringUtils.escapeSpeci
 /** Dialogs that leave with the component that has opened them. */
 export function useOwnDialogs() {
   const router = useAppRouter()
-  const { showDialog, closeDialog } = useDialogs()
-  const openIds = new Set<string>()
-  let isGone = false
-
-  onBeforeUnmount(() => {
-    isGone = true
-    openIds.forEach(closeDialog)
-  })
+  const showPageDialog = usePageDialog()
+  const isStanding = useIsStanding()
 
   /** Gives the customer's answer; nothing when the dialog was closed without one, or the component is gone. */
   return async function ask(request: DialogRequest): Promise<DialogAction | undefined> {
-    if (isGone) return undefined
-    const { id, subscribe, promise } = showDialog(request)
+    if (!isStanding()) return undefined
+    const { subscribe, promise } = showPageDialog(request)
     let answer: DialogAction | undefined
     for (const action of answers) subscribe({ [action]: () => void (answer = action) })
-    openIds.add(id)
     await promise
-    openIds.delete(id)
     if (answer) await whenHistoryRests(router)
-    return isGone ? undefined : answer
+    return isStanding() ? answer : undefined
   }
 }

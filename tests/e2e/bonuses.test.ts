@@ -27,11 +27,13 @@ it('takes a bonus code after a wrong one; a link only fills the field', async ()
   await page.getByText('Такого кода нет').waitFor()
 
   await field.fill('ZARN500')
-  await button(page, 'Активировать').click()
+  await button(page, 'Активировать').dblclick()
   await button(page, 'Перейти к акции').click()
   await contentOf(page, RouteName.PROMOTION_DETAILS).waitFor()
   expect(page.url()).toContain('/promo/offers/first-step')
   expect(customerOf('1000003').bonuses).toEqual(['sbc-wager'])
+  const activations = app.backend.journal.latest.filter(({ operation }) => operation === 'doActivateBonusCode')
+  expect(activations.map(({ outcome }) => outcome)).toEqual(['ok', 'WRONG_BONUS_CODE'])
 })
 
 it('collects one bonus, refuses another and takes part in a third', async () => {
@@ -76,7 +78,7 @@ it('hands the first variant of a complex bonus to the deposit page', async () =>
   await page.waitForURL(/campaignId=1911&sum=1000/)
 })
 
-it('exchanges points, once, though the first answer is lost', async () => {
+it('exchanges points, once, though the first answer is lost and the application starts anew', async () => {
   app.expectComplaint(/Failed to load resource/)
   const customer = customerOf('1000002')
   const { balance, points } = customer
@@ -93,7 +95,7 @@ it('exchanges points, once, though the first answer is lost', async () => {
   app.backend.mishaps.add({ kind: 'lost', operation: 'doEncashBonus', times: 1 })
   await exchange()
   await page.getByText('Ошибка соединения').waitFor()
-  await page.getByRole('dialog').getByRole('button').last().click()
+  await page.reload()
 
   await exchange()
   await page.getByText(/Вы обменяли 1\s501\sZ/).waitFor()

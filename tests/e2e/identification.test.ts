@@ -132,7 +132,7 @@ it('identifies by typed data, which outlives a refusal, a refresh and leaving th
 })
 
 it('identifies by a photo after a wrong file, a deleted photo and a refusal', async () => {
-  app.expectComplaint(/status of 400/)
+  app.expectComplaint(/status of (400|503)/)
   const page = await begin()
   await chooseMethod(page, 'Загрузить фото паспорта')
   await page.locator('#choosePhoto').setInputFiles({ ...photo, buffer: Buffer.alloc(10 * 1_048_576 + 129) })
@@ -144,7 +144,11 @@ it('identifies by a photo after a wrong file, a deleted photo and a refusal', as
   }
   await choose('Загрузить файл', { ...photo, buffer: Buffer.from('no picture') })
   await page.getByText('Нужно фото в JPG или PNG').waitFor()
+  app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/identification/upload/doc' })
   await choose('Сделать фото', photo)
+  await page.getByText('временно недоступен').waitFor()
+  app.backend.mishaps.clear()
+  await press(page, 'Повторить')
   const picture = page.locator('.uploaded-photo__image')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1)
   const address = (await picture.getAttribute('src')) ?? ''

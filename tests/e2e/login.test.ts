@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
 import { singleSignOn } from '../../backend/singleSignOn'
 import { useApp } from './app'
 import { logIn, password, passwordField, submit, typeLogin } from './logIn'
+import { holdPages } from './steps'
 
 const app = useApp()
 const mask = '*******'
@@ -45,6 +46,18 @@ it.each([
   expect(app.backend.journal.latest.find(({ operation }) => operation === 'getUserData')?.customer).toBe(customer)
   await expect.poll(() => savedOnPhone(page)).toBe(JSON.stringify({ login: saved, password }))
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(password)
+})
+
+it('logs one in once who taps again while the next page is loaded', async () => {
+  const page = await app.open({ path: '/profile' })
+  await typeLogin(page, '1000007')
+  const release = await holdPages(page)
+  await submit(page)
+  await page.waitForFunction(() => localStorage.getItem('duv2_login_active-tab'))
+  await page.locator('.login').getByRole('button', { name: 'Войти' }).dispatchEvent('click')
+  release()
+  await page.waitForURL(/#\/profile$/)
+  expect(count('doLogin')).toBe(1)
 })
 
 it('saves the login of 1000005 before the application starts anew in English', async () => {

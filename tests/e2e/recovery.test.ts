@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { beforeEach, expect, it } from 'vitest'
 import { contentOf, useApp } from './app'
 import { button, enterCode, logIn, tapPin } from './logIn'
+import { holdPages } from './steps'
 
 const app = useApp()
 const newPassword = 'Fresh-5678'
@@ -10,6 +11,10 @@ const dialog = (page: Page) => page.getByRole('dialog').or(page.getByRole('alert
 const arriveAt = (page: Page, path: string) => page.waitForURL(`${app.address}/#${path}`)
 const codeCell = (page: Page) => page.locator('.restore-page .sms-code-input input').first()
 const latest = (to: string) => app.backend.world.outbox.latest(to)
+/** In this test, refused ones included. */
+const checks = () =>
+  app.backend.journal.latest.filter(({ operation }) => operation === 'checkRestorePasswordSms').length
+beforeEach(() => void app.backend.journal.latest.splice(0))
 const isLoggedIn = (page: Page) => page.getByRole('banner').getByText('₽').waitFor()
 
 async function saveNewPassword(page: Page) {
@@ -54,8 +59,15 @@ it('recovers a password by phone, past a wrong code', async () => {
   await askForCode(page, '9120000006')
   await enterCode(page, '0000')
   await page.getByText('Неверный код').waitFor()
+  const release = await holdPages(page)
   await enterCode(page, latest('+79120000006')?.code)
+  await expect.poll(checks).toBe(2)
+  // A tap while the next page is loaded must not send the code again.
+  await page.waitForTimeout(300)
+  await button(page, 'Далее').dispatchEvent('click')
+  release()
   await saveNewPassword(page)
+  expect(checks()).toBe(2)
   await dialog(page).getByRole('button', { name: 'Войти' }).click()
   await logIn(page, '1000006', newPassword)
   await isLoggedIn(page)

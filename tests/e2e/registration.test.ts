@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { agreementVersions } from '../../backend/agreements'
 import { contentOf, useApp } from './app'
 import { button, enterCode, logIn } from './logIn'
-import { fillInRegistration } from './steps'
+import { fillInRegistration, holdPages } from './steps'
 
 const app = useApp()
 const password = 'Fresh-5678'
@@ -114,6 +114,23 @@ it('takes a lost answer to the right code for neither a wrong code nor a failure
   await retry.waitFor()
   app.backend.mishaps.clear()
   await retry.click()
+  await contentOf(page, 'customer-identification').waitFor()
+  expect(await dialog(page).count()).toBe(0)
+})
+
+it('reports no failure to a newcomer who taps again while the next page is loaded', async () => {
+  const page = await app.open({ path: '/registration' })
+  await fillIn(page, '9165556677', 'hasty@example.test')
+  await submit(page)
+  await heading(page, 'Проверка номера')
+  const release = await holdPages(page)
+  await enterCode(page, codeFor('9165556677'))
+  await page.waitForFunction(() => localStorage.getItem('deviceCustomerLogin'))
+  for (let taps = 0; taps < 5; taps++) {
+    await page.locator('.registration button[type=submit]').dispatchEvent('click')
+    await page.waitForTimeout(100)
+  }
+  release()
   await contentOf(page, 'customer-identification').waitFor()
   expect(await dialog(page).count()).toBe(0)
 })

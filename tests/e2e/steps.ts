@@ -46,3 +46,11 @@ export async function setLimit(page: Page, title: string, amount: string) {
   await limitForm(page, title).getByRole('button', { name: 'Сохранить' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Подтвердить' }).click()
 }
+
+/** Keeps the code of further pages back, as a slow network does. Gives the function that lets it through. */
+export async function holdPages(page: Page): Promise<() => void> {
+  let release!: () => void
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/assets/**', (route) => released.then(() => route.continue()))
+  return release
+}

@@ -172,6 +172,8 @@ it('books a video call past a taken slot and a lost answer, joins it and shows t
   await press(page, 'Продолжить')
   await dialog(page).getByText('уже занято').waitFor()
   await answer(page, 'Закрыть')
+  // Late in the evening the taken slot is alone on its day.
+  await page.getByRole('tab').nth(1).tap()
   await slots.first().tap()
   await press(page, 'Продолжить')
   await page.locator('.vv-time').waitFor()
@@ -222,6 +224,7 @@ it('declines the video call at the second try', async () => {
 })
 
 it('confirms an e-mail address with the link of the letter, after a refused repeat and a wrong link', async () => {
+  app.expectComplaint(/ERR_CONTENT_LENGTH_MISMATCH/)
   customer.data['isEmailConfirmed'] = false
   const page = await app.open({ customer: customer.login, path: '/verify-email' })
   await press(page, 'Подтвердить')
@@ -231,6 +234,8 @@ it('confirms an e-mail address with the link of the letter, after a refused repe
 
   await goTo(page, '/verify-email/wrong')
   await page.locator('.jumbotron__heading').getByText('Ссылка').waitFor()
+  // Without the answer, the customer's record tells that the address is confirmed.
+  app.backend.mishaps.add({ kind: 'lost', operation: 'verifyEmail', times: 1 })
   await goTo(page, app.backend.world.outbox.latest(customer.email)?.link ?? '')
   await page.getByText('Почта подтверждена').waitFor()
   expect(customer.data['isEmailConfirmed']).toBe(true)

@@ -61,7 +61,6 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
 
   function clearProgramReferral() {
     programReferral.value = null
-    setPopupExpected(false)
   }
 
   async function setRewards(referralCode: string): Promise<void> {

@@ -1,3 +1,4 @@
+import { assertDone } from '@/core/app/ui-state/outcome'
 import {
   BonusCampaignType,
   doRefuseBonus,
@@ -9,13 +10,11 @@ import {
   type RefuseBonusRequest,
   type RefusedBonus,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { freshRead, getApiClient } from '@/api/client'
 import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { assertDone } from '../shared/outcome'
-import { freshRead } from '../shared/freshRead'
 import { assertWithdrawn, withdrawCasinoBonus } from '../wallet/withdrawals'
 
 /** A bonus whose variant the customer chooses. */

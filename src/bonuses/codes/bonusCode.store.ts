@@ -1,9 +1,9 @@
+import { rethrowSessionEnd } from '@/core/app/ui-state/outcome'
 import { doActivateBonusCode, type ActivatedBonusCode } from '@/api'
 import { getApiClient, GqlApiServiceError } from '@/api/client'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { rethrowSessionEnd } from '../shared/outcome'
 
 const noError = { message: '', value: '' }
 

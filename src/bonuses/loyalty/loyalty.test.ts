@@ -1,5 +1,7 @@
 import { ApiConnectionError } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
+import { noop } from '@/core/async'
+import { createPinia, setActivePinia } from 'pinia'
 import { describe, expect, it } from 'vitest'
 import { bonusOperationsOf } from '../../../backend/bonuses/book.ts'
 import { useBonusesInTests } from '../testing/bonusesForTests'
@@ -26,11 +28,15 @@ describe.each([
     expect(customer.points).toBe(5000 - price)
   })
 
-  it('for another try after a lost answer, and again only after an answer', async () => {
+  it.each([
+    { after: 'a lost answer', pass: noop },
+    { after: 'a lost answer and a restart', pass: () => void setActivePinia(createPinia()) },
+  ])('for another try after $after, and again only after an answer', async ({ pass }) => {
     const customer = await t.logIn('1000001')
     customer.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
     await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    pass()
     expect(await send()).toBe(true)
     expect(bonusOperationsOf(customer)).toMatchObject([{ points: price }])
 
@@ -57,6 +63,16 @@ it.each([
   const customer = await t.logIn('1000007')
   await expect(usePointsExchangeStore().doEncashBonus(amount)).rejects.toThrow(message)
   expect(customer).toMatchObject({ points: 1240, balance: 2075 })
+})
+
+it('sells a freebet in the currency that its offer names', async () => {
+  const customer = await t.logIn('1000005')
+  customer.points = 400
+  const shop = useLoyaltyShopStore()
+  await shop.getCustomerOffers()
+  expect(shop.offers[0]?.name).toMatch(/€\s4\s/)
+  await shop.doCustomerOrder({ orderId: 301 })
+  expect([...t.backend.bets.freebetsOf(customer)]).toMatchObject([{ amount: 4 }])
 })
 
 it('joins only when the server confirms it', async () => {

@@ -1,11 +1,10 @@
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { doConfirmBonus, getBonusLoyalty as requestLoyalty, type Loyalty } from '@/api'
-import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
+import { freshRead, getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
 import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
-import { reloadQuietly } from '../shared/outcome'
-import { freshRead } from '../shared/freshRead'
 
 const bonusPollingInterval = 20_000
 

@@ -23,7 +23,7 @@ export const useLoyaltyShopStore = defineStore('loyalty-shop', () => {
   const { $t } = useI18n()
   const formatMoneyAmount = useFormatMoney()
   const rememberSession = useSessionMemory()
-  const { isMoving: isOrdering, moveOnce } = useMoveOnce()
+  const { isMoving: isOrdering, moveOnce } = useMoveOnce('loyalty-shop')
 
   const received = shallowRef<readonly ShopOffer[]>([])
   useSessionEnd(() => (received.value = []))

@@ -1,16 +1,16 @@
+import { assertDone } from '@/core/app/ui-state/outcome'
 import { doEncashBonus as encash, getEncashBonusData as requestTerms } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { assertDone } from '../shared/outcome'
 import { useMoveOnce } from '../shared/useMoveOnce'
 
 /** Exchanges loyalty points for money. */
 export const usePointsExchangeStore = defineStore('points-exchange', () => {
   const rememberSession = useSessionMemory()
-  const { isMoving: isExchanging, moveOnce } = useMoveOnce()
+  const { isMoving: isExchanging, moveOnce } = useMoveOnce('points-exchange')
 
   /** The fewest points that one exchange takes. */
   const min = shallowRef(0)

@@ -3,11 +3,10 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { noop } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useWhileShown } from '@/core/utils/dom'
-import { useUserStore } from '@/customer/session'
+import { usePageLoad, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { computed, shallowRef } from 'vue'
 import { useOwnRouteParam } from '../shared/useOwnRouteParam'
-import { usePageLoad } from '../shared/usePageLoad'
 import { OnboardingId, useOnboardingStore } from './onboarding.store'
 
 /** The customer's settings that keep an onboarding from opening by itself again. */

@@ -1,3 +1,4 @@
+import { usePageLoad } from '@/customer/session'
 import { isTransportError } from '@/api/client'
 import { useI18nLocale } from '@/core/app/i18n'
 import { useNavigationItemsStore } from '@/core/app/stores/navigation'
@@ -11,7 +12,6 @@ import { promotionLink, toPromotionMeta } from '../promotions/promotionMeta'
 import { usePromotionsStore } from '../promotions/promotions.store'
 import { useVisitorKey } from '../promotions/useVisitorKey'
 import { useOwnRouteParam } from '../shared/useOwnRouteParam'
-import { usePageLoad } from '../shared/usePageLoad'
 import { useCashbackModule } from '../store/cashback.module'
 import { useLeaderBoardStore } from './leader-board/leaderBoard.store'
 

@@ -1,3 +1,4 @@
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import {
   doButtonMutation as pressButton,
   doPromotionParticipation,
@@ -9,7 +10,7 @@ import {
   type SetParticipationRequest,
   type UpdatePromotionRequest,
 } from '@/api'
-import { getApiClient, type GqlRequestOptions } from '@/api/client'
+import { freshRead, getApiClient, type GqlRequestOptions } from '@/api/client'
 import { useNavigationStore } from '@/core/app/stores/navigation'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { logger } from '@/core/logging'
@@ -17,10 +18,8 @@ import { useSessionEnd } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { defineStore } from 'pinia'
 import { computed, shallowReactive, shallowRef } from 'vue'
-import { reloadQuietly } from '../shared/outcome'
 import { reloadAccount } from '../shared/reloadAccount'
 import { useMoveOnce } from '../shared/useMoveOnce'
-import { freshRead } from '../shared/freshRead'
 import { isPromotionFullDetailsDocument } from './records'
 import { useHeldPromotions } from './useHeldPromotions'
 import { useProcessingReloads } from './useProcessingReloads'
@@ -35,7 +34,7 @@ export const usePromotionsStore = defineStore('promotions', () => {
   const held = useHeldPromotions()
   const { promotions, merge, rememberVisitor } = held
   const lists = usePromotionLists(held)
-  const { isMoving: isExchanging, moveOnce } = useMoveOnce()
+  const { isMoving: isExchanging, moveOnce } = useMoveOnce('promotions')
 
   /** Only the page opens a promotion; loads in the background leave it alone. */
   const openedActionUrl = shallowRef('')

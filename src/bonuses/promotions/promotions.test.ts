@@ -69,6 +69,14 @@ describe('against the back end', () => {
     expect(store).toMatchObject({ promotionIsReady: true, listedPromotions: [] })
   })
 
+  it('lists the others when a promotion is malformed', async () => {
+    const promotions = [null, { name: 'without an address' }, { actionUrl: 'a', categoryId: 'offers' }]
+    t.answerOnce('getPromotions', 'queries.promotions.getPromotions', { promotions })
+    const store = usePromotionsStore()
+    await store.getPromotionsByCategoryId('offers')
+    expect(store.listedPromotions).toEqual(['a'])
+  })
+
   it('does not bring a pressed button back with details that were asked for before', async () => {
     await t.logIn('1000007')
     const store = usePromotionsStore()

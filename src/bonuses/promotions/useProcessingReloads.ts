@@ -1,7 +1,7 @@
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { Timer } from '@/core/async'
 import { useSessionEnd } from '@/customer/session'
 import { onScopeDispose } from 'vue'
-import { reloadQuietly } from '../shared/outcome'
 
 const firstDelay = 3_000
 const longestDelay = 30_000

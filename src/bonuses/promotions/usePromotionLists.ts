@@ -48,7 +48,8 @@ export function usePromotionLists({ promotions, merge, rememberVisitor }: HeldPr
         { silent },
       )
       if (!isSameVisitor()) return undefined
-      const records = answer.promotions ?? []
+      // A malformed promotion costs that one, not the list.
+      const records = (answer.promotions ?? []).flatMap((record) => (record?.actionUrl ? record : []))
       for (const record of records) merge(record)
       const list = records.map(({ actionUrl }) => actionUrl)
       if (categoryType === CUSTOMER) customerPromoNumbers.value = list.length

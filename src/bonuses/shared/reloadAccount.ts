@@ -1,8 +1,8 @@
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerFinanceStore } from '@/customer/session'
 import { useLoyaltyProgramStore } from '../loyalty/loyaltyProgram.store'
-import { reloadQuietly } from './outcome'
 
 /** After points or money have moved, or may have: the balance, the points and the history. Never fails. */
 export async function reloadAccount(): Promise<void> {

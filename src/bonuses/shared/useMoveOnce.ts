@@ -2,17 +2,17 @@ import { GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
 import { randomUuid } from '@/core/utils/text'
 import { useSessionEnd } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
+import { createUnansweredWrites } from './unansweredWrites'
 
 /**
  * Sends writes that move points or money: one at a time, and never again by themselves. A write whose answer was lost
  * keeps its identifier for the customer's next try, which the server then answers from memory.
  *
- * Call it in a store: the identifier must outlast the page.
+ * Call it in a store, whose name it takes: a write outlasts the page.
  */
-export function useMoveOnce() {
+export function useMoveOnce(storeName: string) {
   const underWay = shallowRef<string>()
-  /** Identifiers by what the write is about. */
-  const unanswered = new Map<string, string>()
+  const unanswered = createUnansweredWrites(`unanswered-${storeName}`)
 
   useSessionEnd(() => {
     underWay.value = undefined
@@ -26,10 +26,10 @@ export function useMoveOnce() {
   ): Promise<Answer | undefined> {
     if (underWay.value) return undefined
     const key = String(subject)
-    const isFirstTry = !unanswered.has(key)
-    const id = unanswered.get(key) ?? randomUuid()
-    const forget = () => underWay.value === id && unanswered.delete(key)
-    unanswered.set(key, id)
+    const earlierId = unanswered.find(key)
+    const id = earlierId ?? randomUuid()
+    const forget = () => underWay.value === id && unanswered.forget(key)
+    unanswered.keep(key, id)
     underWay.value = id
     try {
       // Silent, else the bar of the lost connection would offer to send it again.
@@ -38,7 +38,7 @@ export function useMoveOnce() {
       return answer
     } catch (error) {
       // The refusal of a later try does not say what became of the first.
-      if (isFirstTry && error instanceof GqlApiServiceError) forget()
+      if (!earlierId && error instanceof GqlApiServiceError) forget()
       throw error
     } finally {
       if (underWay.value === id) underWay.value = undefined

@@ -1,5 +1,6 @@
+import { assertDone, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { CashbackConfirmationState, doConfirmCashback, doRefuseCashback, getCashback, type Cashback } from '@/api'
-import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
+import { freshRead, getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
 import {
   BaseModuleActions,
@@ -22,8 +23,6 @@ import {
   useSessionRequestOrder,
 } from '@/customer/session'
 import { onScopeDispose, watch } from 'vue'
-import { assertDone, reloadQuietly } from '../shared/outcome'
-import { freshRead } from '../shared/freshRead'
 
 const pollingInterval = 20_000
 /** Timers stand still while the phone sleeps, so the clock is read again at least this often. */

@@ -1,18 +1,19 @@
+import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
 import { useUserStore } from '@/customer/session'
 import { mount } from '@vue/test-utils'
 import { vi } from 'vitest'
+import { routerKey } from 'vue-router'
 
 /** Runs a composable as a page would; `page.unmount()` leaves that page. */
-export function onPage<Used>(use: () => Used) {
+export function onPage<Used>(use: () => Used, router?: Partial<AppRouter>) {
   let used!: Used
-  const page = mount({
-    setup() {
-      used = use()
-      return () => null
-    },
-  })
+  const setup = () => {
+    used = use()
+    return () => null
+  }
+  const page = mount({ setup }, { global: { provide: { [routerKey]: router } } })
   return { page, used }
 }
 

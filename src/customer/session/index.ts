@@ -35,6 +35,8 @@ export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
 export { useSessionRequestOrder } from './state/useSessionRequestOrder'
 export { LoginMethod } from './user/logIn'
 export { useUserStore } from './user/user.store'
+export { usePageLoad } from './visit/usePageLoad'
+export { useVisit } from './visit/useVisit'
 export { whenHistoryRests } from './whenHistoryRests'
 
 declare module 'vue' {

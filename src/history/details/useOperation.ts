@@ -1,5 +1,5 @@
+import { usePageLoad } from '@/customer/session'
 import { AccountHistoryObjectType } from '@/api'
-import { usePageLoad } from '@/bonuses'
 import { useAppRouter } from '@/core/app/stores/router'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'

@@ -1,5 +1,6 @@
+import { useVisit } from '@/customer/session'
+import { failureMarkup, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { GqlApiAccessDeniedError } from '@/api/client'
-import { failureMarkup, reloadQuietly, useVisit } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import {
   DialogAction,

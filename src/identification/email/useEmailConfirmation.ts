@@ -1,8 +1,10 @@
 import { useI18n } from '@/core/app/i18n'
 import { useTooltipStore } from '@/core/app/ui-state/dialogs'
 import { useIsLoggedIn } from '@/core/app/stores/session'
+import { noop } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
+import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { computed, onBeforeUnmount, shallowRef, watch, type Ref } from 'vue'
 import { EmailConfirmationState as Stage } from './EmailConfirmationState'
@@ -23,7 +25,10 @@ export function useEmailConfirmation(token: Readonly<Ref<string>>) {
 
   const confirmEmailStage = computed(() => {
     if (checkResult.value === Stage.CONFIRM_SUCCESS) return checkResult.value
-    if (customer.isEmailConfirmed) return Stage.ALREADY_CONFIRMED
+    if (customer.isEmailConfirmed) {
+      // A check whose answer was lost may have worked after all, and then the link must not be called useless.
+      return checkResult.value === Stage.TECH_ERROR ? Stage.CONFIRM_SUCCESS : Stage.ALREADY_CONFIRMED
+    }
     if (user.tooManyConfirmationLinkRequests) return Stage.TOO_MANY_REQUESTS
     if (token.value) return checkResult.value ?? Stage.PENDING_CHECK
     if (user.confirmationLinkWasSent) return Stage.WAIT_FOR_CONFIRMATION
@@ -43,7 +48,10 @@ export function useEmailConfirmation(token: Readonly<Ref<string>>) {
     checkResult.value = undefined
     const result = await check(checked)
     if (checked === token.value) checkResult.value = result
-    if (result === Stage.CONFIRM_SUCCESS && isLoggedIn.value) await user.loadUserData()
+    if (!isLoggedIn.value) return
+    if (result === Stage.CONFIRM_SUCCESS) await user.loadUserData()
+    // With an id of its own it does not join an earlier refresh, which would bring the record of before the check.
+    if (result === Stage.TECH_ERROR) await user.loadCustomerData({ id: randomUuid(), silent: true }).catch(noop)
   }
 
   async function sendAgain(): Promise<void> {

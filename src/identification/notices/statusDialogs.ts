@@ -1,9 +1,7 @@
 import type { Translate } from '@/core/app/i18n'
 import { DialogAction, PresetName, type DialogButton, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { StringUtils } from '@/core/utils/text'
 import { IdentificationStatusModalPreset as Preset } from '../state/enums'
-
-/** A phone number that does not wrap. */
-const onOneLine = (phone: string) => phone.replaceAll(' ', '\u00A0').replaceAll('-', '\u2011')
 
 /** The dialog that tells the customer why they cannot go on; none for NONE. */
 export function getStatusDialog(preset: Preset, $t: Translate, phone: string): DialogRequest | undefined {
@@ -42,7 +40,9 @@ export function getStatusDialog(preset: Preset, $t: Translate, phone: string): D
       return {
         presetName: PresetName.CMS_MODAL,
         options: {
-          title: $t('DUV2_TSUPIS_LOCKED_CUSTOMER_ERROR_TITLE', { mobile: onOneLine(phone) }),
+          title: $t('DUV2_TSUPIS_LOCKED_CUSTOMER_ERROR_TITLE', {
+            mobile: StringUtils.useUnbreakableCharacters(phone),
+          }),
           cmsKey: 'DUV2_TSUPIS_LOCKED_CUSTOMER_ERROR_DESCRIPTION',
           fullHeight: false,
           buttons: [{ label: $t('DUV2_CLOSE') }],

@@ -1,12 +1,12 @@
 import {
   PresetName,
-  useDialogs,
+  usePageDialog,
   type DialogButton,
   type DialogOptions,
   type DialogResolvers,
 } from '@/core/app/ui-state/dialogs'
+import { useIsStanding } from '@/core/utils/dom'
 import { StringUtils } from '@/core/utils/text'
-import { onBeforeUnmount } from 'vue'
 
 export interface StepDialog extends DialogOptions {
   presetName?: PresetName
@@ -18,19 +18,14 @@ export interface StepDialog extends DialogOptions {
 
 /** The dialogs of a step, which leave with it. A warning unless another preset is named. */
 export function useStepDialog(id: string) {
-  const { showDialog, closeDialog } = useDialogs()
-  let isGone = false
-
-  onBeforeUnmount(() => {
-    isGone = true
-    closeDialog(id)
-  })
+  const showPageDialog = usePageDialog()
+  const isStanding = useIsStanding()
 
   /** Resolves when the dialog has left, in whatever way: with true when the step is still there to act on that. */
   async function show(dialog: StepDialog, resolvers: DialogResolvers = {}): Promise<boolean> {
-    if (isGone) return false
+    if (!isStanding()) return false
     const { presetName = PresetName.ALERT_WARNING, message, buttons: [first, ...others] = [], ...options } = dialog
-    const { subscribe, promise } = showDialog({
+    const { subscribe, promise } = showPageDialog({
       id,
       presetName,
       options: {
@@ -41,7 +36,7 @@ export function useStepDialog(id: string) {
     })
     subscribe(resolvers)
     await promise
-    return !isGone
+    return isStanding()
   }
 
   return show

@@ -1,3 +1,4 @@
+import { ApiTechnicalError, isTransportError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { isFile } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
@@ -21,6 +22,8 @@ export function usePhotoUpload() {
 
   const uploadPhotoError = shallowRef('')
   const resultFileName = shallowRef('')
+  /** A photo that could not be sent need not be taken again. It lives no longer than the screen. */
+  const unsentPhoto = shallowRef<unknown>()
   let isGone = false
 
   const passportPhotoName = computed(() => FileUtils.fileNameFromSrc(resultFileName.value || store.passportPhoto))
@@ -36,11 +39,14 @@ export function usePhotoUpload() {
     if (isGone || store.formStatus !== Status.NOT_SUBMITTED) return
     const isTooLarge = isFile(photo) && photo.size > store.passportPhotoMaxFilesize * megabyte + graceBytes
     uploadPhotoError.value = isTooLarge ? $t('SIMPLEID_UPLOAD_SIZE_LIMIT') : ''
+    unsentPhoto.value = undefined
     if (isTooLarge) return
 
     store.setPassportPhotoStatus(Status.LOADING)
     const answer = await store.submitIdentificationPassportPhoto(photo).catch((error: unknown) => {
       uploadPhotoError.value = convertToBaseError(error).message
+      // What the server has refused it would refuse again.
+      if (isTransportError(error) || error instanceof ApiTechnicalError) unsentPhoto.value = photo
       return undefined
     })
     resultFileName.value = answer?.resultFileName ?? ''
@@ -68,10 +74,21 @@ export function usePhotoUpload() {
     }
   }
 
+  const sendAgain = () => upload(unsentPhoto.value)
+
   function onAbort(): void {
     store.setPassportPhotoStatus(Status.CANCELING)
     store.abortSubmitIdentificationPassportPhoto()
   }
 
-  return { uploadPhotoError, passportPhotoName, upload, onTakePhoto, loadPhoto, onAbort }
+  return {
+    uploadPhotoError,
+    passportPhotoName,
+    canSendAgain: computed(() => unsentPhoto.value !== undefined),
+    upload,
+    sendAgain,
+    onTakePhoto,
+    loadPhoto,
+    onAbort,
+  }
 }

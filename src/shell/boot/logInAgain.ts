@@ -1,11 +1,11 @@
 import { logger } from '@/core/logging'
-import { getLoginTypeByLogin, useUserStore } from '@/customer/session'
+import { deviceCustomerLoginStorage, getLoginTypeByLogin, useUserStore } from '@/customer/session'
 import { getFullAuthData } from '@/device/keystore'
 
-/** Logs the customer in with the login that the phone keeps. */
+/** Logs the customer in with the login that the phone keeps, unless that is another customer's than the last one's. */
 export async function logInAgain(): Promise<void> {
   const { login, password, cordovaDeviceUUID, appGUID } = await getFullAuthData()
-  if (!login || !password) return
+  if (!login || !password || login !== deviceCustomerLoginStorage.getLogin()) return
   try {
     await useUserStore().auth({
       username: login,

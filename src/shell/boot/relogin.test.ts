@@ -1,10 +1,14 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { logger } from '@/core/logging'
-import { useUserStore } from '@/customer/session'
+import { deviceCustomerLoginStorage, useUserStore } from '@/customer/session'
+import { useBiometricAuthStore } from '@/customer/session/login/biometricAuth.store'
 import { isDomainUpdated, setDomainUpdated } from '@/device/services/domains'
 import { removeAuthData, setAuthData } from '@/device/keystore'
 import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { assert, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 
 it.each([
@@ -12,14 +16,17 @@ it.each([
   { when: 'another domain is active', logins: 1 },
   { when: 'another domain has not proved to be ours', isTrusted: false, logins: 0 },
   { when: 'no password is saved', password: '', logins: 0 },
+  { when: "the saved login is another customer's", lastLogin: '1000002', logins: 0 },
   { when: 'the server refuses the login', isRefused: true, logins: 1 },
 ])('logs in anew, $logins times, when $when', async ({ logins, ...given }) => {
-  const { isUpdated = true, isTrusted = true, password = 'secret', isRefused = false } = given
+  const { isUpdated = true, isTrusted = true, password = 'secret', lastLogin = 'me@mail.test', isRefused } = given
   stubOperations({ getRootSettings: () => new Promise(() => {}) })
   standInPhone({ keyStore: memoryKeyStore() })
   onTestFinished(removeAuthData)
   setAuthData({ login: 'me@mail.test', password })
   setDomainUpdated(isUpdated)
+  deviceCustomerLoginStorage.setLogin(lastLogin)
+  useAuthStore().setLoggedIn(true)
   vi.spyOn(logger, 'info').mockReturnValue(undefined)
   const log = vi.spyOn(logger, 'error').mockReturnValue(undefined)
   const logIn = vi.spyOn(useUserStore(), 'auth')
@@ -32,4 +39,46 @@ it.each([
   expect(log).toHaveBeenCalledTimes(isRefused ? 1 : 0)
   // A start that fails here must not fail for ever; one without a connection has not tried yet.
   expect(isDomainUpdated()).toBe(!isTrusted)
+})
+
+describe('on a phone with a login by finger, which keeps the password', () => {
+  const current = useBackendInTests()
+  const credentials = { login: '1000001', password: 'Pass-1234' }
+
+  /** Whether the start that follows brings the customer in by itself. */
+  async function changeDomain() {
+    await current.server.settle()
+    const count = () => current.server.backend.journal.count('doLogin')
+    const before = count()
+    setDomainUpdated(true)
+    await reloginAfterDomainChange(() => true)
+    await current.server.settle()
+    return count() > before
+  }
+
+  it('brings nobody back who has logged out, until the finger has let them in again', async () => {
+    const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
+    vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore(), fingerprint, uniqueDeviceId: Promise.resolve('phone') })
+    onTestFinished(removeAuthData)
+    const user = useUserStore()
+    const biometric = useBiometricAuthStore()
+    await useSiteConfigStore().updateSiteConfigSettings()
+    await current.server.settle()
+    await user.auth({ username: credentials.login, password: credentials.password })
+    await biometric.syncState()
+    await biometric.enable(credentials)
+    expect(await changeDomain()).toBe(true)
+
+    current.server.backend.mishaps.add({ kind: 'lost', operation: 'logout' })
+    await user.logout().catch(() => {})
+    current.server.backend.mishaps.clear()
+    expect(await changeDomain()).toBe(false)
+    expect(useAuthStore().isLoggedIn).toBe(false)
+
+    const released = await biometric.auth()
+    assert(released)
+    const { login: username, ...proof } = released
+    await user.authFingerprint({ username, ...proof })
+    expect(await changeDomain()).toBe(true)
+  })
 })

@@ -1,3 +1,4 @@
+import { useAuthStore } from '@/core/app/stores/session'
 import { isActiveDomainVerified, isDomainUpdated, setDomainUpdated } from '@/device/services/domains'
 
 /** Another domain has no session of ours: the customer is logged in there again with the saved login. */
@@ -6,6 +7,8 @@ export async function reloginAfterDomainChange(isTrusted = isActiveDomainVerifie
   if (!isDomainUpdated() || !isTrusted()) return
   // First of all, so that a start that fails here does not fail for ever.
   setDomainUpdated(false)
+  // The login by finger keeps the password after a logout.
+  if (!useAuthStore().staysLoggedIn()) return
   // Hardly any start needs it.
   const { logInAgain } = await import('./logInAgain')
   await logInAgain()

@@ -166,6 +166,34 @@ it('gives a text back that came too late for the chat, or found nobody free', as
   expect(message.value).toBe('busy')
 })
 
+it('does not offer a message again that arrived though its answer was lost', async () => {
+  const chat = await startChat()
+  const { message, send } = useDraft()
+  current.server.backend.mishaps.add({ kind: 'lost', operation: path('message'), times: 1 })
+  await send('Hi')
+  expect(message.value).toBe('Hi')
+  await chat.getChat()
+  await nextTick()
+  expect(texts()).toEqual(['Hi'])
+  expect(message.value).toBe('')
+})
+
+it("replaces a page's subject by the next page's, and nothing that was typed", async () => {
+  const subject = shallowRef('My bet')
+  const { message } = inWindow(() =>
+    useChatDraft({ getDefaultSubject: () => subject.value, getBetId: () => '', focusInput: () => {} }),
+  ).result
+  for (const [typed, next, shown] of [
+    ['My bet', 'My payment', 'My payment'],
+    ['My payment is late', '', 'My payment is late'],
+  ] as const) {
+    message.value = typed
+    subject.value = next
+    await nextTick()
+    expect(message.value).toBe(shown)
+  }
+})
+
 it('puts the buttons of the bot back when the press did not arrive', async () => {
   const chat = await startChat()
   await chat.message('buttons')

@@ -1,3 +1,4 @@
+import { useRouterStore } from '@/core/app/stores/router'
 import { useAuthResponseStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
@@ -61,6 +62,19 @@ it('comes back for more messages than it was put off at, and never for reading o
   await nextTick()
   expect(result.showModal.value).toBe(false)
   await count(3)
+  expect(result.showModal.value).toBe(true)
+})
+
+it('does not tell of messages over the inbox, nor later of those that the customer has seen there', async () => {
+  const { result } = await arrive({ byLogin: true })
+  const open = (name: RouteName) => useRouterStore().setCurrentRoute({ name, meta: {} } as never)
+  open(RouteName.CUSTOMER_NOTIFICATIONS)
+  await count(4)
+  expect(result.showModal.value).toBe(false)
+  open(RouteName.HOME)
+  await nextTick()
+  expect(result.showModal.value).toBe(false)
+  await count(5)
   expect(result.showModal.value).toBe(true)
 })
 

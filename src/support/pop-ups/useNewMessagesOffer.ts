@@ -1,5 +1,5 @@
 import { CustomerConfigKey } from '@/api'
-import { useAppRouter } from '@/core/app/stores/router'
+import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
@@ -13,6 +13,7 @@ import { useCustomerNotificationsModule } from '../notifications/customerNotific
 /** Decides about two pop-ups that close together: "you have new messages", and the welcome to the fortune wheel. */
 export function useNewMessagesOffer() {
   const router = useAppRouter()
+  const routes = useRouterStore()
   const auth = useAuthStore()
   const authResponse = useAuthResponseStore()
   const counts = useCustomerNotificationsModule()
@@ -24,8 +25,19 @@ export function useNewMessagesOffer() {
   const showFortuneWheelDialog = shallowRef(true)
   const isWelcomeShown = computed(() => authResponse.showFortuneWheelWindow && showFortuneWheelDialog.value)
 
+  /** The offer comes back only when there is more to read. */
+  function putOff() {
+    operators.hideModal()
+    showModal.value = false
+  }
+
+  // The inbox itself shows what is new.
+  const isInboxOpen = () => routes.currentRouteName === RouteName.CUSTOMER_NOTIFICATIONS
+  watch(isInboxOpen, (isOpen) => isOpen && putOff())
+
   function offer(unread: number) {
-    if (unread <= 0) showModal.value = false
+    if (isInboxOpen()) putOff()
+    else if (unread <= 0) showModal.value = false
     else if (unread > operators.getPostponedUnreadCounter()) showModal.value = true
   }
 
@@ -43,8 +55,7 @@ export function useNewMessagesOffer() {
   )
 
   function onClose() {
-    operators.hideModal()
-    showModal.value = false
+    putOff()
     showFortuneWheelDialog.value = false
   }
 

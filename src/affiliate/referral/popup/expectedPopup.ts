@@ -1,5 +1,6 @@
 // The popup stands above the home page's prices and comes later than they do. The device remembers that it is due, so
-// that its room is kept from the start and no price moves under a finger.
+// that its room is kept from the start and no price moves under a finger. It remembers that over a logout too, because
+// the next login is mostly the same customer's.
 import { localStorageManager } from '@/core/storage'
 
 const key = 'referralPopupExpected'

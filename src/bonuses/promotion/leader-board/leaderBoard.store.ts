@@ -1,11 +1,10 @@
 import { getLeaderBoard as requestPage, type LeaderBoardPlace } from '@/api'
-import { getApiClient } from '@/api/client'
+import { freshRead, getApiClient } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { logger } from '@/core/logging'
 import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowReactive } from 'vue'
-import { freshRead } from '../../shared/freshRead'
 
 const defaultPageSize = 6
 

@@ -1,3 +1,6 @@
+import { useVisit } from '@/customer/session'
+import { usePageConfirm } from '@/core/app/ui-state/dialogs'
+import { rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
 import { BonusCampaignType, PromotionType, type RefusedBonus } from '@/api'
 import { ApiError } from '@/api/client'
 import { useAnalytics } from '@/device/services/analytics'
@@ -6,10 +9,7 @@ import { computed, shallowReadonly, shallowRef } from 'vue'
 import { useProfileBonusesStore } from '../../campaigns/profileBonuses.store'
 import { usePromotionsStore } from '../../promotions/promotions.store'
 import type { PromotionRecord } from '../../promotions/records'
-import { rethrowSessionEnd, showFailure } from '../../shared/outcome'
 import { getRefuseTranslations } from '../../shared/refuseTexts'
-import { usePageConfirm } from '../../shared/usePageConfirm'
-import { useVisit } from '../../shared/useVisit'
 import { useWords } from '../../shared/words'
 
 const campaignTypes = new Map<PromotionRecord['promotionType'], BonusCampaignType>([

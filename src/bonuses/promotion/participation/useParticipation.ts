@@ -1,15 +1,14 @@
+import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
 import { PromotionActionButtonType, PromotionType } from '@/api'
 import { isTransportError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { logger } from '@/core/logging'
-import { useCustomerDataStore, useSessionEnd } from '@/customer/session'
+import { useCustomerDataStore, useSessionEnd, useVisit } from '@/customer/session'
 import { computed, shallowReadonly, shallowRef } from 'vue'
 import { usePromotionsStore } from '../../promotions/promotions.store'
 import type { PromotionRecord } from '../../promotions/records'
-import { reloadQuietly, rethrowSessionEnd, showFailure } from '../../shared/outcome'
-import { useVisit } from '../../shared/useVisit'
 import { useCashbackModule } from '../../store/cashback.module'
 
 const { EXCHANGE, PARTICIPATE } = PromotionActionButtonType

@@ -1,14 +1,13 @@
+import { rethrowSessionEnd } from '@/core/app/ui-state/outcome'
 import { FeedbackChannel, type PromotionRating } from '@/api'
 import { GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs, type DialogOptions } from '@/core/app/ui-state/dialogs'
-import { useCustomerDataStore, useSessionEnd } from '@/customer/session'
+import { useCustomerDataStore, useSessionEnd, useVisit } from '@/customer/session'
 import { FeedbackErrorCode, useUserResponse } from '@/support'
 import { ModalWidth } from '@/ui-kit/enums'
 import { shallowReadonly, shallowRef, watch } from 'vue'
 import type { PromotionRecord } from '../../promotions/records'
-import { rethrowSessionEnd } from '../../shared/outcome'
-import { useVisit } from '../../shared/useVisit'
 
 export interface Feedback {
   comment: string

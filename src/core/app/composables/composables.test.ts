@@ -61,7 +61,8 @@ it.each([
   })
   expect([...watched]).toEqual([page.element])
   expect(givenOptions).toEqual([options])
-  for (const entries of [[{ isIntersecting: false }], [{ isIntersecting: true }], [{ isIntersecting: false }], []]) {
+  const [away, seen] = [{ isIntersecting: false }, { isIntersecting: true }]
+  for (const entries of [[away], [away, seen], [away], []]) {
     if (watched.size > 0) reports[0]?.(entries)
   }
   expect(callback.mock.calls.flat()).toEqual(heard)

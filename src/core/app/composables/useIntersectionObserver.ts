@@ -41,9 +41,11 @@ export function useIntersectionObserver(
 ) {
   const { isAvailable, stop } = useIntersectionReports(target, report, options)
 
-  function report([entry]: IntersectionObserverEntry[]) {
-    callback(entry?.isIntersecting)
-    if (once && entry?.isIntersecting) stop()
+  // A quick change comes as several reports at once, of which only the last still holds.
+  function report(reports: IntersectionObserverEntry[]) {
+    const isIntersecting = reports.at(-1)?.isIntersecting
+    callback(isIntersecting)
+    if (once && isIntersecting) stop()
   }
 
   return { isAvailable }

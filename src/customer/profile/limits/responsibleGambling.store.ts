@@ -11,8 +11,7 @@ import {
   type SelfExclusionStatus,
   type SetCustomerLimitsRequest,
 } from '@/api'
-import { getApiClient, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
-import { freshRead } from '@/bonuses'
+import { freshRead, getApiClient, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'

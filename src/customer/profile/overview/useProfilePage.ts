@@ -14,7 +14,7 @@ import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { getBaseBiometricAuthData, updateAuthPassword } from '@/device/keystore'
 import { computed, onMounted } from 'vue'
 
-/** Left on the phone, it would log the customer in again at the next change of domain. Only the finger still needs it. */
+/** A phone that somebody has logged out on needs to know no password, unless the finger releases it. */
 async function dropSavedPassword(): Promise<void> {
   if (!(await getBaseBiometricAuthData())) await updateAuthPassword('')
 }

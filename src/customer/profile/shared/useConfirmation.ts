@@ -1,4 +1,4 @@
-import { usePageConfirm } from '@/bonuses'
+import { usePageConfirm } from '@/core/app/ui-state/dialogs'
 import type { DialogOptions } from '@/core/app/ui-state/dialogs'
 
 /** Asks the customer and tells whether they have confirmed. The question leaves with its page, which counts as no. */

@@ -1,4 +1,4 @@
-import { showFailure } from '@/bonuses'
+import { showFailure } from '@/core/app/ui-state/outcome'
 import { useIsStanding } from '@/core/utils/dom'
 
 /**

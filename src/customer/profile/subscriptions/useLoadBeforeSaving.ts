@@ -1,4 +1,4 @@
-import { useVisit } from '@/bonuses'
+import { useVisit } from '@/customer/session'
 import { onBeforeMount, shallowReadonly, shallowRef } from 'vue'
 
 /**

@@ -5,7 +5,7 @@ import { RouteName } from '@/core/routing'
 import { PinCodeStep } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import type { FormOutput } from '@/forms/engine/schema'
-import type { Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { useRestorePasswordModule } from './restorePassword.module'
 import { useRecoveryRequest } from './useRecoveryRequest'
 
@@ -19,11 +19,14 @@ export interface PhoneCheck {
 
 export function usePasswordPhoneCheck(onWrongCode: () => void): PhoneCheck {
   const router = useAppRouter()
-  const { mutations, actions } = useRestorePasswordModule()
+  const { state, mutations, actions } = useRestorePasswordModule()
   const checking = useRecoveryRequest()
   const resending = useRecoveryRequest()
+  /** Also once the code was accepted, while the next page is loaded: a second time it would be refused. */
+  const isLoading = computed(() => checking.isPending.value || state.verifiedPhone !== null)
 
   async function check({ formData }: FormOutput) {
+    if (isLoading.value) return
     try {
       const isAccepted = await checking.send(
         (captchaAnswer) => actions.checkRestorePasswordSms({ formData: { ...formData, captchaAnswer } }),
@@ -42,7 +45,7 @@ export function usePasswordPhoneCheck(onWrongCode: () => void): PhoneCheck {
       undo: () => mutations.clearCurrentRestoreData(),
     })
 
-  return { isLoading: checking.isPending, check, resend }
+  return { isLoading, check, resend }
 }
 
 /** The server sees this code only later, when the new PIN has been entered twice. */

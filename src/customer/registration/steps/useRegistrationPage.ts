@@ -1,11 +1,12 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
+import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { isString } from '@/core/guards'
 import { CaptchaRequesterStrategy, RegistrationErrorCode } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
-import { onBeforeUnmount, onMounted, provide } from 'vue'
+import { computed, onBeforeUnmount, onMounted, provide } from 'vue'
 import { withCaptcha } from '../forms/captchaFields'
 import { RegistrationResultState } from '../forms/vocabulary'
 import { useRegistrationProcess } from '../process/registrationProcess.store'
@@ -25,7 +26,10 @@ export function useRegistrationPage() {
   const freeBetId = useAppRouter().getQuery('freeBetId')
   const process = useRegistrationProcess()
   const { showFailure, showAlreadyRegistered } = useRegistrationDialogs()
-  const { isPending, send } = useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION)
+  const { isLoggedIn } = useIsLoggedIn()
+  const { isPending: isSending, send } = useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION)
+  /** Also for a newcomer who is in already, while the next page is loaded. */
+  const isPending = computed(() => isSending.value || isLoggedIn.value)
   let isClosed = false
 
   async function showError(message: string) {
@@ -44,6 +48,7 @@ export function useRegistrationPage() {
 
   function provideSubmit(key: RegistrationOperation, submit: Submit, { isFirstSend = false } = {}) {
     provide<Submit>(key, async (formData) => {
+      if (isPending.value) return
       const isSent = await send((...captcha) => submit(withCaptcha(formData, ...captcha)), { isFirstSend })
       if (isSent && process.regState === RegistrationResultState.FORM_ERROR) void showError(process.registrationError)
     })

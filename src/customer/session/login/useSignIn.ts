@@ -2,6 +2,7 @@ import { G2svErrorCode, PinCodeErrorCode, CaptchaType } from '@/api'
 import { ApiConnectionError, GqlApiCaptchaRequiredError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
+import { useAuthStore } from '@/core/app/stores/session'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
@@ -39,6 +40,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   const { getDeviceFingerprints } = useDeviceFingerprints()
   const { messageOf, warn } = useLoginWarnings()
 
+  /** Stays set after a success: a second tap must not log in again while the next page is loaded. */
   const isPending = shallowRef(false)
   const incorrectLoginMessage = shallowRef('')
   /** A failure that comes after the customer has left is nobody's business any more. */
@@ -52,7 +54,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     try {
       await logIn()
     } finally {
-      isPending.value = false
+      isPending.value = useAuthStore().isLoggedIn
     }
   }
 

@@ -40,7 +40,7 @@ import {
 import { HeadlineMatchesListBuilder, type HeadlineMatchesSportListElement } from './HeadlineMatchesListBuilder'
 import { useHomeTotalsStore } from './homeTotals.store'
 
-export type HomePromotion = NonNullable<GetPromotionsData['promotions']>[number]
+export type HomePromotion = NonNullable<NonNullable<GetPromotionsData['promotions']>[number]>
 type HeadlineList = readonly HeadlineMatchesSportListElement[]
 
 class HomeState extends BaseModuleState {
@@ -221,7 +221,9 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
       const answer = await this.promotionsOrder.newestOnly(
         getPromotions(getApiClient(), (data) => data.queries.promotions.getPromotions, { options }),
       )
-      if (answer) this.mutations.setPromotions(answer.promotions ?? [])
+      // A malformed promotion costs that one, not the block.
+      const promotions = answer?.promotions?.flatMap((promotion) => (promotion?.actionUrl ? promotion : []))
+      if (answer) this.mutations.setPromotions(promotions ?? [])
     } finally {
       // The page is ready without them too.
       if (!this.state.promotions) this.mutations.setPromotions([])

@@ -162,6 +162,14 @@ it('takes an unreadable answer for an empty list, and refuses half an answer', a
   await expect(load()).rejects.toThrow('Unexpected headline response')
 })
 
+it('shows the others when a promotion is malformed', async () => {
+  const { getters, actions } = useHomeModule()
+  const promotions = [null, { name: 'without an address' }, { actionUrl: 'a' }]
+  answerOnce('getPromotions', { data: { queries: { promotions: { getPromotions: { ts: 1, data: { promotions } } } } } })
+  await actions.fetchPromotions()
+  expect(getters.promotions).toEqual([{ actionUrl: 'a' }])
+})
+
 it('is ready without promotions, and keeps those that it has when a reload fails', async () => {
   const { getters, actions } = useHomeModule()
   const fail = () => {

@@ -1,8 +1,7 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, usePageDialog } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { useIsStanding } from '@/core/utils/dom'
-import { onBeforeUnmount } from 'vue'
 import { LiveChatStatus } from '../client/records'
 import { useLiveChatStore } from '../store/liveChat.store'
 import { LiveChatMode } from '../store/LiveChatMode'
@@ -13,9 +12,8 @@ const questionId = 'LiveChatCloseModal'
 export function useChatClosing(hide: () => void) {
   const chat = useLiveChatStore()
   const { $t } = useI18n()
-  const { showDialog, closeDialog } = useDialogs()
+  const showPageDialog = usePageDialog()
   const isStanding = useIsStanding()
-  onBeforeUnmount(() => closeDialog(questionId))
 
   function leave() {
     hide()
@@ -31,7 +29,7 @@ export function useChatClosing(hide: () => void) {
 
   function close() {
     if (!chat.isChatLive) return leave()
-    const { subscribe } = showDialog({
+    const { subscribe } = showPageDialog({
       id: questionId,
       presetName: PresetName.CONFIRM,
       options: {

@@ -19,8 +19,13 @@ export const useSupportFaqStore = defineStore('supportFaq', () => {
     faqCategories.value = groupFaqItems(items ?? [])
   }
 
-  async function fetchFaqCategories(): Promise<void> {
-    const { categories } = await getFAQCategories(getApiClient(), (data) => data.queries.faq.getCategories, {})
+  async function fetchFaqCategories(silent = false): Promise<void> {
+    const { categories } = await getFAQCategories(
+      getApiClient(),
+      (data) => data.queries.faq.getCategories,
+      {},
+      { silent },
+    )
     faqs.value = categories ?? []
   }
 

@@ -9,6 +9,8 @@ export const CLEAR_PASSWORD_KEY = 'isClearPasswordOnLogin'
 
 const owedLogoutKey = 'isLogoutOwed'
 
+const stayingKey = 'staysLoggedIn'
+
 /** Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do. */
 export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
@@ -39,12 +41,17 @@ export const useAuthStore = defineStore('auth', () => {
     if (value === isLoggedIn.value) return
     noteSessionChange()
     isLoggedIn.value = value
+    if (value && !isTemporarySession.value) localStorageManager.setItem(stayingKey, 'true')
   }
+
+  /** From a login until the customer logs out or the session is dropped, over restarts. */
+  const staysLoggedIn = () => localStorageManager.getItem(stayingKey) === 'true'
 
   function setLogoutOwed(value: boolean) {
     isLogoutOwed.value = value
-    if (value) localStorageManager.setItem(owedLogoutKey, 'true')
-    else localStorageManager.removeItem(owedLogoutKey)
+    if (!value) return localStorageManager.removeItem(owedLogoutKey)
+    localStorageManager.setItem(owedLogoutKey, 'true')
+    localStorageManager.removeItem(stayingKey)
   }
 
   function setIsTemporarySession(value: boolean) {
@@ -54,6 +61,7 @@ export const useAuthStore = defineStore('auth', () => {
   /** Drops the session on the client only; the server has ended it already. */
   function forgotSession() {
     localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
+    localStorageManager.removeItem(stayingKey)
     setLoggedIn(false)
     bus.emit(AppBusEvent.USER_LOGOUT, {})
   }
@@ -64,6 +72,7 @@ export const useAuthStore = defineStore('auth', () => {
     isLogoutOwed,
     sessionNumber,
     isFreshLogin,
+    staysLoggedIn,
     setLoggedIn,
     setLogoutOwed,
     setIsTemporarySession,

@@ -20,3 +20,5 @@ export {
 export type { KitWord } from './kitWords'
 export { useTooltipStore, type TooltipMessage } from './tooltip.store'
 export { useCopyToClipboard } from './useCopyToClipboard'
+export { usePageConfirm } from './usePageConfirm'
+export { usePageDialog } from './usePageDialog'

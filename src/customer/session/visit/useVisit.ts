@@ -1,7 +1,7 @@
 import { noop } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
-import { useSessionEnd } from '@/customer/session'
 import { watch } from 'vue'
+import { useSessionEnd } from '../state/sessionEnd'
 
 /**
  * An answer belongs to the page, the record and the customer that asked. Call the result before a wait, and what that

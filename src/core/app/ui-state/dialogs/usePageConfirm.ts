@@ -1,4 +1,5 @@
-import { DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import type { DialogOptions } from './dialog'
+import { DialogAction, PresetName } from './enums'
 import { usePageDialog } from './usePageDialog'
 
 /** Asks a question; `label` is that of its confirming button. Leaving the page is a no. */

@@ -18,7 +18,7 @@ export function assertDone({ result, msg }: { result?: string | null; msg?: stri
 /** What was done stays done when a reload after it fails, so such a failure only goes to the log. */
 export async function reloadQuietly(...reloads: readonly Promise<unknown>[]): Promise<void> {
   for (const reload of await Promise.allSettled(reloads)) {
-    if (reload.status === 'rejected') logger.info('[Bonuses] A reload has failed', reload.reason)
+    if (reload.status === 'rejected') logger.info('[outcome] A reload has failed', reload.reason)
   }
 }
 
