@@ -1,5 +1,6 @@
 // The store with the application's own client and a local back end.
 import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
@@ -207,6 +208,17 @@ describe('an answer belongs to the form that asked', () => {
     await late
     expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
+  })
+
+  it('after the end of the session it does not even do that', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 100, times: 1 })
+    const late = withdraw(toWallet(100))
+    await vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    useAuthStore().forgotSession()
+    await late
+    expect(booked()).toEqual([100])
+    expect(useCustomerFinanceStore().balance).toBe(0)
   })
 
   it('a late fee is not kept', async () => {
