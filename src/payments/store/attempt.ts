@@ -24,11 +24,14 @@ export interface Attempt {
   readonly payload: SubmitPaymentRequest
 }
 
-/** Nobody knows whether the payment was made. It must not be called a failure. */
+/** Nobody knows whether the payment was made, or taken back. It must not be called a failure. */
 export class PaymentOutcomeUnknownError extends AppError {
   override name = 'PaymentOutcomeUnknownError'
 
-  constructor(cause: AppError) {
+  constructor(
+    cause: AppError,
+    readonly direction: PaymentDirection,
+  ) {
     super({ message: cause.message, code: cause.code, originalError: cause })
   }
 }

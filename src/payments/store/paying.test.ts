@@ -267,9 +267,10 @@ describe('a refusal', () => {
   it('without a token keeps the number at home', async () => {
     await openNewCardStep()
     answerNext('/api-3/v1/cards/tokenize', { token: '' })
+    sent = []
     await deposit(newCard).catch(noop)
     expect(state.paymentError).not.toBeNull()
-    expect(booked()).toEqual([])
+    expect(sent.join()).not.toContain('doSubmitDeposit')
   })
 
   it('for an ended session goes to the shell', async () => {
@@ -313,6 +314,19 @@ describe('an unfinished withdrawal', () => {
     expect(cancels()).toBe(0)
     expect(booked()).toEqual([500])
   })
+})
+
+it('does not call it a failure when nobody knows whether the withdrawals were cancelled', async () => {
+  await actions.loadWithdrawalSystem('wallet')
+  await withdraw(toWallet(100))
+  await actions.loadDepositSystem('wallet')
+  backend().mishaps.add({ kind: 'lost', operation: 'doCancelRequestedWithdrawals' })
+  getApiClient().setConnectionErrorResolver(() => Promise.reject(new Error('Closed')))
+  await actions.cancelRequestedWithdrawals().catch(noop)
+  await settle()
+  expect(state.paymentError).toMatchObject({ name: 'PaymentOutcomeUnknownError', direction: 'withdrawal' })
+  expect(state.withdrawalStatsData?.requestedCount).toBe(0)
+  expect(useCustomerFinanceStore().balance).toBe(customer.balance)
 })
 
 describe('a deposit that arrives', () => {
