@@ -191,6 +191,9 @@ describe('one tap is one payment', () => {
 })
 
 describe('an answer belongs to the form that asked', () => {
+  const untilSent = () =>
+    vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+
   it('a late form does not replace the open one', async () => {
     backend().mishaps.add({ kind: 'slow', operation: 'getDepositsSystemInfo', ms: 50, times: 1 })
     const late = actions.loadDepositSystem('card')
@@ -203,18 +206,27 @@ describe('an answer belongs to the form that asked', () => {
   it('elsewhere it changes only the balance', async () => {
     await actions.loadWithdrawalSystem('wallet')
     const late = withdraw(toWallet(100))
-    await vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    await untilSent()
     actions.clearCurrentPaymentSystem()
     await late
     expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
   })
 
+  it('elsewhere a refusal is not shown', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    const late = withdraw(toWallet(701))
+    await untilSent()
+    actions.clearCurrentPaymentSystem()
+    await expect(late).rejects.toThrow('отклонил')
+    expect(state.paymentError).toBeNull()
+  })
+
   it('after the end of the session it does not even do that', async () => {
     await actions.loadWithdrawalSystem('wallet')
     backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 100, times: 1 })
     const late = withdraw(toWallet(100))
-    await vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    await untilSent()
     useAuthStore().forgotSession()
     await late
     expect(booked()).toEqual([100])
