@@ -23,7 +23,17 @@ export function defineFormWidget(
     {
       name,
       inheritAttrs: false,
-      props: ['title', 'hintMessage', 'disabled', 'name', 'extraProperties', 'value', 'options', 'error'],
+      props: {
+        title: null,
+        hintMessage: null,
+        // Written alone in a template, it means true.
+        disabled: Boolean,
+        name: null,
+        extraProperties: null,
+        value: null,
+        options: null,
+        error: null,
+      },
       emits: ['input', 'change', 'focus', 'blur', 'filled'],
     },
   )
