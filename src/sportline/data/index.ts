@@ -26,6 +26,7 @@ export {
   isSportFamilyEquals,
   isSportIdEquals,
 } from './records/comparisons'
+export * from './records/contrast'
 export * from './records/dateTimeRangeUtils'
 export * from './records/enums'
 export * from './records/esportIcons'

@@ -51,7 +51,8 @@ function plainClock({ progress, fullProgress }: LiveStatusResponse): Clock {
 /** How far a clock has run since the server made the status; negative for one that runs backward. */
 export function elapsedProgressTime(createAt: number | undefined, direction: ProgressTimeDirection): ProgressTime {
   if (!createAt || isStaticTimeDirection(direction)) return { minutes: 0, seconds: 0 }
-  const total = Math.floor((ServerTime.now() - createAt) / 1000)
+  // The phone knows the server's time only roughly, and may find the status to be from the future.
+  const total = Math.max(0, Math.floor((ServerTime.now() - createAt) / 1000))
   const minutes = Math.floor(total / 60)
   const sign = direction === ProgressTimeDirection.Reversed ? -1 : 1
   return { minutes: sign * minutes, seconds: sign * (total - 60 * minutes) }

@@ -61,6 +61,13 @@ it.each<Case>([
   expect(progressOf({ ...status, createAt: 1_000_000 }, true)).toMatchObject(expected)
 })
 
+it('lets no clock run backward from a status that seems to come from the future', () => {
+  vi.spyOn(ServerTime, 'now').mockReturnValue(1_000_000)
+  const fullProgress = { timeDirection: Direct, time: time(45), additionalTime: time(0, 10) }
+  const expected = { mainTime: time(45), additionalTime: time(0, 10), readAt: 1_000_300 }
+  expect(progressOf({ fullProgress, createAt: 1_000_300 }, true)).toMatchObject(expected)
+})
+
 it.each([
   [-5, false, '00:00'],
   [65, false, '01:05'],

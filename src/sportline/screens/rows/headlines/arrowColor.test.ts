@@ -1,7 +1,7 @@
-import { allSportFamilies, sportBackgroundDark, sportBackgroundLight } from '@/sportline/data'
+import { allSportFamilies, getContrast, sportBackgroundDark, sportBackgroundLight } from '@/sportline/data'
 import { readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
-import { getArrowColors, getContrast, pageColors } from './arrowColor'
+import { getArrowColors, pageColors } from './arrowColor'
 
 function getHue(hex: string): number {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((start) => Number.parseInt(hex.slice(start, start + 2), 16))
