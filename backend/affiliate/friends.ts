@@ -71,7 +71,7 @@ const levelReached = (world: World, friend: Customer) =>
   programmeOf(world).levels.find(({ depositAmount }) => firstDepositOf(friend) >= depositAmount)
 
 /** An invited customer, whose steps follow from what they have really done. */
-export function referralOf({ world, say }: Call, friend: Customer): Referral {
+export function referralOf({ world, say, language }: Call, friend: Customer): Referral {
   const steps: Record<string, boolean> = {
     REGISTRATION: true,
     IDENTIFICATION: friend.identification.canGamble === true,
@@ -80,7 +80,9 @@ export function referralOf({ world, say }: Call, friend: Customer): Referral {
   }
   const paid = paidLevels(world).get(friend)
   const status = paid ? 'COMPLETED' : Object.values(steps).every(Boolean) ? 'AVAILABLE' : 'PENDING'
-  const [firstName = null, lastName = null] = say<string>(friend.data['fullName']).split(' ').filter(Boolean)
+  const names = say<string>(friend.data['fullName']).split(' ').filter(Boolean).slice(0, 2)
+  // A Russian full name begins with the surname.
+  const [firstName = null, lastName = null] = language === 'ru' ? names.reverse() : names
   const details = describe(world, status, (type) => steps[type] ?? false, paid)
   return { ...details, customerId: Number(friend.login), firstName, lastName }
 }

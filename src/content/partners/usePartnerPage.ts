@@ -3,7 +3,7 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { useSeoMetaParameters } from '@/core/app/ui-state/page-meta'
 import { useTheme } from '@/core/app/ui-state/theme'
 import { RouteName } from '@/core/routing'
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { usePartnersModule } from './partners.module'
 
@@ -13,11 +13,7 @@ export function usePartnerPage() {
   const router = useAppRouter()
   const { isDark } = useTheme()
   const { state, getters, actions } = usePartnersModule()
-  const isLoaded = shallowRef(false)
-  const { hasFailed, retry } = useFirstLoad(async (silent) => {
-    await actions.fetchPartners(silent)
-    isLoaded.value = true
-  })
+  const { isLoaded, hasFailed, retry } = useFirstLoad((silent) => actions.fetchPartners(silent))
 
   /** Empty once the customer is on another page, from which a late answer must not pull him away. */
   const partnerUrl = computed(() => String(route.params['partnerUrl'] ?? ''))

@@ -18,6 +18,7 @@ export function useFirstLoad(
   load: (silent: boolean) => Promise<unknown>,
   { when = () => true, isFailureDropped = false }: FirstLoadOptions = {},
 ) {
+  const isLoaded = shallowRef(false)
   const hasFailed = shallowRef(false)
   let timer = 0
   let round = 0
@@ -32,7 +33,9 @@ export function useFirstLoad(
     const ownRound = round
     try {
       await load(silent)
-      if (ownRound === round) hasFailed.value = false
+      if (ownRound !== round) return
+      isLoaded.value = true
+      hasFailed.value = false
     } catch (error) {
       if (ownRound === round) {
         hasFailed.value = true
@@ -50,5 +53,5 @@ export function useFirstLoad(
   watch(when, (isDue) => (isDue ? run(false) : stop()), { immediate: true })
   onScopeDispose(stop)
 
-  return { hasFailed: shallowReadonly(hasFailed), retry }
+  return { isLoaded: shallowReadonly(isLoaded), hasFailed: shallowReadonly(hasFailed), retry }
 }
