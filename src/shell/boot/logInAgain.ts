@@ -5,7 +5,8 @@ import { getFullAuthData } from '@/device/keystore'
 /** Logs the customer in with the login that the phone keeps, unless that is another customer's than the last one's. */
 export async function logInAgain(): Promise<void> {
   const { login, password, cordovaDeviceUUID, appGUID } = await getFullAuthData()
-  if (!login || !password || login !== deviceCustomerLoginStorage.getLogin()) return
+  const lastLogin = deviceCustomerLoginStorage.getLogin()
+  if (!login || !password || (lastLogin && lastLogin !== login)) return
   try {
     await useUserStore().auth({
       username: login,
