@@ -219,6 +219,15 @@ it('sets the login by finger up, uses it, and drops it when the server no longer
   await page.getByRole('banner').getByText('₽').waitFor()
   expect(count('doLoginFingerprint')).toBe(1)
 
+  await page.goto(`${app.address}/#/profile`)
+  await button(page, 'Выйти').click()
+  await page
+    .getByRole('banner')
+    .getByText(/войти|вход/i)
+    .click()
+  await page.getByRole('banner').getByText('₽').waitFor()
+  expect(count('doLoginFingerprint')).toBe(2)
+
   app.expectComplaint(/ERR_/)
   app.backend.mishaps.add({ kind: 'offline', operation: 'doLoginFingerprint' })
   await restart(page)

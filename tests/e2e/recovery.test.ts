@@ -65,7 +65,14 @@ it('recovers a password by phone, past a wrong code', async () => {
   // A tap while the next page is loaded must not send the code again.
   await page.waitForTimeout(300)
   await button(page, 'Далее').dispatchEvent('click')
+
+  app.expectComplaint(/Формы нет/)
+  const answer = { errors: [{ extensions: { errorCode: 'TECH', message: 'Формы нет' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getFormSchema', answer })
   release()
+  await dialog(page).getByText('Закрыть').click()
+  app.backend.mishaps.clear()
+  await button(page, 'Повторить').click()
   await saveNewPassword(page)
   expect(checks()).toBe(2)
   await dialog(page).getByRole('button', { name: 'Войти' }).click()

@@ -80,5 +80,10 @@ describe('on a phone with a login by finger, which keeps the password', () => {
     const { login: username, ...proof } = released
     await user.authFingerprint({ username, ...proof })
     expect(await changeDomain()).toBe(true)
+
+    // The server has ended the session, and the login page asks for the password again.
+    current.server.backend.mishaps.add({ kind: 'session-ended' })
+    useAuthStore().forgotSession()
+    expect(await changeDomain()).toBe(false)
   })
 })

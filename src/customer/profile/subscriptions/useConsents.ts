@@ -21,7 +21,7 @@ export function useConsents({ askToConfirmEmail, reloadPushSettings }: Neighbour
   const push = usePushNotificationsStore()
   const confirm = useConfirmation()
   const tellFailure = useFailureDialog()
-  const { isReady, hasFailed, reload } = useLoadBeforeSaving(user.getNotificationConsents)
+  const { isReady, failure, reload } = useLoadBeforeSaving(user.getNotificationConsents)
   onBeforeMount(syncPushNotificationsConfig)
 
   async function setConsent(key: NotificationConsentKey, isGiven: boolean): Promise<void> {
@@ -59,5 +59,11 @@ export function useConsents({ askToConfirmEmail, reloadPushSettings }: Neighbour
     else await Promise.all([setConsent(id, true), reloadPushSettings(), push.isAllowed || subscribePushNotifications()])
   }
 
-  return { rows: computed(() => getConsentRows(user.consents, push)), hasFailed, reload, toggle }
+  return {
+    rows: computed(() => getConsentRows(user.consents, push)),
+    /** Of a load without which the page is incomplete. */
+    failure: computed(() => (isWhole(user.consents) ? undefined : failure.value)),
+    reload,
+    toggle,
+  }
 }

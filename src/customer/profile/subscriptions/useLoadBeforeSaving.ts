@@ -7,14 +7,14 @@ import { onBeforeMount, shallowReadonly, shallowRef } from 'vue'
  */
 export function useLoadBeforeSaving(load: (silent: boolean) => Promise<void>) {
   const rememberVisit = useVisit()
-  const hasFailed = shallowRef(false)
+  const failure = shallowRef<unknown>()
   let loading: Promise<void> | undefined
 
   function reload(silent = false): Promise<void> {
-    hasFailed.value = false
+    failure.value = undefined
     loading = load(silent).catch((error: unknown) => {
       loading = undefined
-      hasFailed.value = true
+      failure.value = error
       throw error
     })
     return loading
@@ -28,5 +28,5 @@ export function useLoadBeforeSaving(load: (silent: boolean) => Promise<void>) {
 
   onBeforeMount(reload)
 
-  return { isReady, hasFailed: shallowReadonly(hasFailed), reload }
+  return { isReady, failure: shallowReadonly(failure), reload }
 }

@@ -4,6 +4,7 @@ import {
   doRestorePasswordByEmail,
   doRestorePasswordByPhone,
   FormSchemaName,
+  LoginType,
   PhoneCodeMethod,
   sendRestorePasswordLinkToEmail,
   sendRestorePasswordSmsOrCallToPhone,
@@ -62,6 +63,14 @@ class RestorePasswordActions extends BaseModuleActions<
       // The forms of an earlier visit serve as well.
       if (!this.getters.isMainFormReady) this.mutations.setFetchInitErrorMessage(convertToBaseError(error).message)
     }
+  }
+
+  /** Of the road that has been taken; once it is here it is not asked for again. */
+  async fetchNewPasswordForm(): Promise<void> {
+    const { restoreByEmail, restoreByPhone, fetchSchema } = useFormsStore()
+    if (this.getters.restorePasswordLastStepType === LoginType.EMAIL) {
+      if (!restoreByEmail) await fetchSchema(FormSchemaName.RESTORE_PASSWORD_BY_EMAIL)
+    } else if (!restoreByPhone) await fetchSchema(FormSchemaName.RESTORE_PASSWORD_BY_PHONE)
   }
 
   async sendRestorePasswordLinkToEmail({ formData }: Filled): Promise<void> {

@@ -19,6 +19,7 @@ import { usePinCodeModule, type PinCodeContext } from './pinCode.module'
 import { PinCodeStep } from './PinCodeStep'
 import PinCodeController from './route/PinCodeController.vue'
 import PinCodeTopBar from './route/PinCodeTopBar.vue'
+import { endTemporarySession } from './temporarySession'
 import { typeKeys } from './testing/typeKeys'
 
 const current = useBackendInTests()
@@ -261,6 +262,9 @@ it('keeps the session and the waiting request of a customer who has forgotten th
   await tap('DUV2_PIN_CODE_FORGOT')
   expect(routeName()).toBe(RouteName.RESTORE_PIN_PROFILE)
   expect(useAuthStore().isTemporarySession).toBe(false)
+  // As the restore page does when it closes.
+  endTemporarySession()
+  expect(useAuthStore().isLoggedIn).toBe(true)
   expect(abandoned).not.toHaveBeenCalled()
 })
 

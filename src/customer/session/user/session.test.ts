@@ -172,6 +172,7 @@ it('honours after a restart a logout that the server has missed', async () => {
   // The next customer at this phone has forgotten their PIN.
   beginTemporarySession()
   endTemporarySession()
+  expect(useAuthStore().staysLoggedIn()).toBe(false)
 
   resetEventsBus()
   useEventsBus().initialize()

@@ -1,9 +1,9 @@
 import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/app/stores/router'
 import type { RouteLocationNormalized } from 'vue-router'
-import { FormSchemaName, LoginType } from '@/api'
+import { LoginType } from '@/api'
+import { noop } from '@/core/async'
 import { isString } from '@/core/guards'
 import { RouteName } from '@/core/routing'
-import { useFormsStore } from '@/customer/session'
 import { useRestorePasswordModule } from '../restorePassword.module'
 
 export default class RestorePasswordEnterNewPrefetch extends AbstractPrefetch {
@@ -22,12 +22,9 @@ export default class RestorePasswordEnterNewPrefetch extends AbstractPrefetch {
     const road = getters.restorePasswordLastStepType
     if (!road) return next({ name: RouteName.RESTORE_PASSWORD })
 
-    const isByEmail = road === LoginType.EMAIL
-    // The page shows a loader meanwhile; a failure is for the application's error handling.
-    void useFormsStore().fetchSchema(
-      isByEmail ? FormSchemaName.RESTORE_PASSWORD_BY_EMAIL : FormSchemaName.RESTORE_PASSWORD_BY_PHONE,
-    )
-    if (isByEmail) await actions.verifyRestorePasswordUid()
+    // The page asks for it too, and is the one to tell of a failure.
+    actions.fetchNewPasswordForm().catch(noop)
+    if (road === LoginType.EMAIL) await actions.verifyRestorePasswordUid()
     next()
   }
 }
