@@ -379,6 +379,15 @@ it('loads a list once in a while, and again after a failure', async () => {
   expect(backend().journal.count('getDepositSystemsList')).toBe(1)
 })
 
+it('does not keep a list that arrives after the end of its session', async () => {
+  backend().mishaps.add({ kind: 'slow', operation: 'getWithdrawalSystemsList', ms: 50, times: 1 })
+  const late = actions.loadWithdrawalSystems()
+  await getApiClient().flush()
+  useAuthStore().forgotSession()
+  await late
+  expect(state).toMatchObject({ withdrawalCategories: [], lastWithdrawalSystemsRequest: null })
+})
+
 it('takes a form whose schema cannot be read for a failed load', () => {
   vi.spyOn(log, 'error').mockReturnValue()
   actions.setFormData({ formStep: 'INITIAL', uiFormSchema: null, formValidationSchema: '{' })
