@@ -14,6 +14,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { Customer } from '../../../backend/customers.ts'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { createRandom } from '../../../backend/random.ts'
+import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { PaymentsProcedureAction } from '../records'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { PaymentOutcomeUnknownError } from './attempt'
@@ -259,12 +260,14 @@ describe('an answer belongs to the form that asked', () => {
 })
 
 describe('a refusal', () => {
-  it('in the shape of an answer is no success', async () => {
+  it('in the shape of an answer is no success, and leaves the choice of a bonus', async () => {
     await actions.loadWithdrawalSystem('wallet')
+    useDepositBonusStore().setBonusSelection(1913)
     answerWithdrawal({ result: 'ERROR', msg: 'Not today' })
     await expect(withdraw(toWallet(100))).rejects.toThrow('Not today')
     expect(state.isPaymentDone).toBe(false)
     expect(state.paymentError?.code.toString()).toBe('PAYMENT_ERROR')
+    expect(useDepositBonusStore().selectedBonus).toBe(1913)
   })
 
   it('of the card number marks its field, and nothing is submitted', async () => {
@@ -377,6 +380,15 @@ it('loads a list once in a while, and again after a failure', async () => {
   await actions.loadDepositSystems()
   expect(state.loadingError).toBeNull()
   expect(backend().journal.count('getDepositSystemsList')).toBe(1)
+})
+
+it('does not keep a list that arrives after the end of its session', async () => {
+  backend().mishaps.add({ kind: 'slow', operation: 'getWithdrawalSystemsList', ms: 50, times: 1 })
+  const late = actions.loadWithdrawalSystems()
+  await getApiClient().flush()
+  useAuthStore().forgotSession()
+  await late
+  expect(state).toMatchObject({ withdrawalCategories: [], lastWithdrawalSystemsRequest: null })
 })
 
 it('takes a form whose schema cannot be read for a failed load', () => {

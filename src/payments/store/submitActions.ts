@@ -191,12 +191,13 @@ export class PaymentsActions extends PaymentSystemActions {
   }
 
   private responseHandler(answer: SubmitPaymentResult, outcome: PaymentOutcome, direction: PaymentDirection): void {
-    useDepositBonusStore().setBonusSelection()
     this.mutations.update(storeTaxFigures(answer))
     if (outcome === 'failure') {
       throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
     }
 
+    // A refused deposit keeps its bonus, as it keeps all that was typed.
+    useDepositBonusStore().setBonusSelection()
     const { state } = this
     if (hasNextForm(answer, direction)) this.setFormData(answer)
     this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.OK })
