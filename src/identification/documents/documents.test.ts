@@ -4,7 +4,7 @@ import { Deferred, noop } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useUserStore } from '@/customer/session'
 import { assert, describe, expect, it, vi } from 'vitest'
-import { readUploadResponse } from './uploadDocument'
+import { isRefusal, readUploadResponse } from './uploadDocument'
 import { useUploadDocumentsStore } from './uploadDocuments.store'
 import { describeSizeLimits, findOversizedFile, readSizeLimits } from './uploadRules'
 
@@ -43,6 +43,15 @@ it('tells the customer why a document was refused, and the log nothing of it', a
   const answers = await useUploadDocumentsStore().uploadDocuments({ files, reason: '7', comment: '' })
   expect(answers).toMatchObject([{ result: 'FAIL', msg: message }])
   expect(log.mock.calls.flat().map(String)).toEqual([expect.not.stringContaining('ivanova')])
+})
+
+it.each([
+  { uploadResult: 'TERMINATE', mayBeRepeated: true },
+  { uploadResult: '', mayBeRepeated: true },
+  { uploadResult: 'INVALID_FORMAT', mayBeRepeated: false },
+  { uploadResult: 'NEW', mayBeRepeated: false },
+])('lets a file be sent again after "$uploadResult": $mayBeRepeated', ({ uploadResult, mayBeRepeated }) => {
+  expect(isRefusal(readUploadResponse({ result: 'OK', uploadResult }, String))).toBe(!mayBeRepeated)
 })
 
 describe('at the end of a session', () => {

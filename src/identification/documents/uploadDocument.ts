@@ -15,15 +15,20 @@ export type UploadFileResult = { isOk: true; status: string } | { isOk: false; s
 export const FETCH_ERROR = 'FETCH_ERROR'
 export const FILE_EXISTS = 'FILE_EXISTS'
 
+/** The server has failed, not the file, and the customer reads "Try again". */
+const passingStatuses = ['ERROR', 'TERMINATE']
 const errorStatuses = new Set([
-  'ERROR',
+  ...passingStatuses,
   'SIZE_LIMIT',
   'MAX_FILES_LIMIT',
   'INVALID_FORMAT',
   'INVALID_FORMAT_SIMPLEID',
-  'TERMINATE',
   'FILES_LIMIT_AT_ONCE',
 ])
+
+/** The same file would be refused again. */
+export const isRefusal = ({ isOk, status }: UploadFileResult): boolean =>
+  !isOk && status !== FETCH_ERROR && !passingStatuses.includes(status)
 
 const isUploadResponse = (answer: unknown): answer is DocumentUploadResponse =>
   isObject(answer) &&

@@ -6,7 +6,7 @@ import type { FormExternalErrors } from '@/core/utils/form'
 import type { FormOutput } from '@/forms/engine/schema'
 import { computed, shallowRef } from 'vue'
 import { useQuestion } from '../verification/useQuestion'
-import { FETCH_ERROR, FILE_EXISTS, readUploadResponse, type UploadFileResult } from './uploadDocument'
+import { FILE_EXISTS, isRefusal, readUploadResponse, type UploadFileResult } from './uploadDocument'
 import { useUploadDocumentsStore, type DocumentsToUpload } from './uploadDocuments.store'
 import { findOversizedFile, needsComment } from './uploadRules'
 import { useDocumentsSchema, VerifyFormField } from './useDocumentsSchema'
@@ -30,7 +30,7 @@ export function useDocumentsForm(focusField: (name: VerifyFormField) => void) {
   const isLoading = shallowRef(false)
   /** Of the last upload, by file: the message moves with its file when another is removed. */
   const failures = shallowRef<ReadonlyMap<File, string>>(new Map())
-  /** The same files would be refused again. A request that merely failed may be repeated as it is. */
+  /** Until something is changed, another try would end the same. */
   let isRefusedAsItIs = false
 
   const isCommentRequired = computed(() => needsComment(entered.value.reason))
@@ -76,7 +76,7 @@ export function useDocumentsForm(focusField: (name: VerifyFormField) => void) {
         return result?.isOk === false ? [[file, result.errorMessage]] : []
       }),
     )
-    isRefusedAsItIs = results.some(({ isOk, status }) => !isOk && status !== FETCH_ERROR)
+    isRefusedAsItIs = results.some(isRefusal)
   }
 
   const showAlreadySent = (count: number) =>

@@ -36,8 +36,10 @@ it.each([
   },
 ])('refuses $reply and logs none of its texts', async ({ reply, lines }) => {
   const log = vi.spyOn(logger, 'error').mockReturnValue()
+  const print = vi.spyOn(console, 'log').mockReturnValue()
   answer(reply)
   await expect(new LiveChatApi().getLiveChat({ ...sender, typing: false })).rejects.toBeInstanceOf(ApiTechnicalError)
   expect(log).toHaveBeenCalledTimes(lines)
   expect(JSON.stringify(log.mock.calls)).not.toContain('secret')
+  expect(print).not.toHaveBeenCalled()
 })
