@@ -33,16 +33,26 @@ export function usePromotionsPage() {
     categoryId.value !== '' && categoryId.value === store.categoryIdByCategoryType(type)
   const isArchive = computed(() => isOfType(ARCHIVED))
 
-  const failedCategory = shallowRef<string>()
+  const lastFailure = shallowRef<{ category: string; error: unknown }>()
+  const retriedCategory = shallowRef<string>()
 
   async function updatePromotions() {
-    const asked = categoryId.value
-    failedCategory.value = undefined
+    const category = categoryId.value
+    lastFailure.value = undefined
     try {
-      await store.getPromotionsByCategoryId(asked)
+      await store.getPromotionsByCategoryId(category)
     } catch (error) {
-      failedCategory.value = asked
+      lastFailure.value = { category, error }
       throw error
+    }
+  }
+
+  async function retry() {
+    retriedCategory.value = categoryId.value
+    try {
+      await updatePromotions()
+    } finally {
+      retriedCategory.value = undefined
     }
   }
 
@@ -67,7 +77,8 @@ export function usePromotionsPage() {
   useSeoMetaParameters(() => ({ categoryName: categoryName.value, isArchived: String(isArchive.value) }))
 
   const isReady = computed(() => {
-    if (store.activeCategoryId !== categoryId.value) return false
+    // An empty list would look like an answer.
+    if (retriedCategory.value === categoryId.value || store.activeCategoryId !== categoryId.value) return false
     return categoryId.value ? store.promotionIsReady : store.promotionsLoaded
   })
 
@@ -85,8 +96,8 @@ export function usePromotionsPage() {
   return {
     categoryId,
     isReady,
-    hasFailed: computed(() => failedCategory.value === categoryId.value),
-    retry: updatePromotions,
+    failure: computed(() => (lastFailure.value?.category === categoryId.value ? lastFailure.value.error : undefined)),
+    retry,
     isArchive,
     sections,
     heading: computed(() =>
