@@ -321,7 +321,8 @@ describe('the widget', () => {
     { before: { loaded: true, isModalLayout: true }, after: { price: 100 } },
     { before: { loaded: false }, after: { loaded: true, price: 100 } },
     { before: { loaded: true, price: 100 }, after: { price: 95, oldPrice: 100 } },
-  ])('takes no second half of a double tap for $after', async ({ before, after }) => {
+    { before: { loaded: true, price: 100 }, after: { price: 95 } },
+  ])('takes no tap that was under way before $after', async ({ before, after }) => {
     const timeouts = vi.spyOn(Timer, 'setTimeout').mockReturnValue(0)
     const widget = mount(BetCashOut, { props: before })
     await widget.setProps(after)
