@@ -282,6 +282,18 @@ describe('the sale', () => {
     expect(bet.settlement).toBeUndefined()
     expect(cashout).toMatchObject({ currentBetId: null, mode: 'default' })
   })
+
+  it('that is done after the session has ended is not counted for the next customer', async () => {
+    const { cashout, bet } = await open()
+    const held = holdAnswer('doCashOut')
+    const sale = cashout.doCashout()
+    await held.carriedOut
+    useAuthStore().setLoggedIn(false)
+    held.release()
+    await sale
+    expect(bet.settlement).toMatchObject({ outcome: 'CASHED_OUT' })
+    expect(useAnalytics().push).not.toHaveBeenCalledWith('zCashOut', expect.anything())
+  })
 })
 
 describe('the widget', () => {
