@@ -82,6 +82,7 @@ describe('one intended bet is one bet', () => {
     await t.tap(t.price(1))
     await t.finish(t.slip.removeBetClick(getSlipEntryId(price)))
     t.slip.clearBetList()
+    t.endAnimation()
     t.slip.switchToMyBets()
     await t.pass(1500)
 

@@ -282,6 +282,18 @@ describe('the sale', () => {
     expect(bet.settlement).toBeUndefined()
     expect(cashout).toMatchObject({ currentBetId: null, mode: 'default' })
   })
+
+  it('that is done after the session has ended is not counted for the next customer', async () => {
+    const { cashout, bet } = await open()
+    const held = holdAnswer('doCashOut')
+    const sale = cashout.doCashout()
+    await held.carriedOut
+    useAuthStore().setLoggedIn(false)
+    held.release()
+    await sale
+    expect(bet.settlement).toMatchObject({ outcome: 'CASHED_OUT' })
+    expect(useAnalytics().push).not.toHaveBeenCalledWith('zCashOut', expect.anything())
+  })
 })
 
 describe('the widget', () => {
@@ -321,7 +333,8 @@ describe('the widget', () => {
     { before: { loaded: true, isModalLayout: true }, after: { price: 100 } },
     { before: { loaded: false }, after: { loaded: true, price: 100 } },
     { before: { loaded: true, price: 100 }, after: { price: 95, oldPrice: 100 } },
-  ])('takes no second half of a double tap for $after', async ({ before, after }) => {
+    { before: { loaded: true, price: 100 }, after: { price: 95 } },
+  ])('takes no tap that was under way before $after', async ({ before, after }) => {
     const timeouts = vi.spyOn(Timer, 'setTimeout').mockReturnValue(0)
     const widget = mount(BetCashOut, { props: before })
     await widget.setProps(after)

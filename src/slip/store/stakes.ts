@@ -17,10 +17,9 @@ export function useStakes({ state, getters }: SlipContext) {
     preset(clampStake(value, { minStake: minValue || getters.minStake, maxStake: getters.maxStake }))
   }
 
-  /** After the server has named the limits. A freebet's amount and a number that is being typed are left alone. */
+  /** After the server has named the limits. A number that is being typed is left alone. */
   function fitStakeToLimits() {
-    const isBeingTyped = state.summaryInputFocused && !state.stakeValueIsPredefined
-    if (isBeingTyped || getters.currentFreeBet) return
+    if (state.summaryInputFocused && !state.stakeValueIsPredefined) return
     safeSetStakeValue(getters.stakeValue || getters.standardBetAmount || 0, getters.combiOrFirstSlip?.minStake)
   }
 

@@ -50,7 +50,7 @@ export function splitFileName(fileName: string): { name: string; extention: stri
 }
 
 /** Keeps the beginning and the extension of a long name; of one without a dot, the last character. */
-export function formattedFileName(name: string): string {
+export function shortenFileName(name: string): string {
   if (name.length <= 18) return name
   const dot = name.lastIndexOf('.')
   return `${name.slice(0, dot).slice(0, 12)}...${name.slice(dot)}`

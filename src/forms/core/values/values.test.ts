@@ -7,7 +7,7 @@ import {
   getFileKind,
   isAllowedFileType,
   isImageFileType,
-  formattedFileName,
+  shortenFileName,
   splitFileName,
 } from './file'
 
@@ -86,9 +86,9 @@ it.each([
 it('splits and shortens file names', () => {
   expect(splitFileName('archive.tar.gz')).toEqual({ name: 'archive.tar', extention: '.gz' })
   expect(splitFileName('notes.')).toEqual({ name: 'notes', extention: '' })
-  expect(formattedFileName('very_long_file_name_here.pdf')).toBe('very_long_fi....pdf')
-  expect(formattedFileName('abcdefghijklmnopqrstu')).toBe('abcdefghijkl...u')
-  expect(formattedFileName('eighteen_signs.pdf')).toBe('eighteen_signs.pdf')
+  expect(shortenFileName('very_long_file_name_here.pdf')).toBe('very_long_fi....pdf')
+  expect(shortenFileName('abcdefghijklmnopqrstu')).toBe('abcdefghijkl...u')
+  expect(shortenFileName('eighteen_signs.pdf')).toBe('eighteen_signs.pdf')
 })
 
 it('lays a code into its cells', () => {
