@@ -12,6 +12,7 @@ import { maxBatchSize } from '../batches.ts'
 import type { Text } from '../demo.ts'
 import { formSchemas } from '../formSchemas.ts'
 import { esiaConfig } from '../identification/stateServices.ts'
+import { hasDeposited } from '../payments/book.ts'
 import { singleSignOn } from '../singleSignOn.ts'
 import { identityServiceAddress } from '../verification/identityService.ts'
 
@@ -22,6 +23,7 @@ const languages = {
 
 interface SiteConfig {
   identification: object
+  payments: object
   downtime: { interval: { to: number } }
 }
 interface NavigationItem {
@@ -80,10 +82,13 @@ export default {
 
     'system.siteConfig': async ({ demo, session, world }: Call) => {
       const config = demo<SiteConfig>('site-config')
+      const { customer } = session
       const shown = session.cookies.get(downtimeCookie) === String(config.downtime.interval.to)
       return {
         ...config,
         identification: { ...config.identification, esiaIdentificationConfig: esiaConfig(world) },
+        // "Make a deposit first" is for those who have not.
+        payments: { ...config.payments, isNoMethodMessageEnabled: !customer || !hasDeposited(customer) },
         sumSub: { isWebSdkInProdMode: false, sdkUrl: await identityServiceAddress(world) },
         sso: { enabled: singleSignOn(world).isOn },
         downtime: { ...config.downtime, interval: { ...config.downtime.interval, shown } },

@@ -126,7 +126,14 @@ function sectionOf(call: Call, recipe: SectionRecipe, request: LobbyRequest) {
     case 'GAMES_CATEGORY': {
       const isNamed = !recipe.widgetId.endsWith('ROWS_LIST')
       const { games, next } = gamesPage(call, { ...request, category, limit: recipe.first }, isNamed)
-      return { ...section, category: categoryRecord(call, category), games, next: recipe.pages === false ? null : next }
+      const isCut = recipe.pages === false && next !== null
+      return {
+        ...section,
+        category: categoryRecord(call, category),
+        games,
+        next: isCut ? null : next,
+        allButtonText: isCut ? say({ ru: 'Все', en: 'All' }) : null,
+      }
     }
   }
 }

@@ -132,7 +132,12 @@ async function deposit(call: Call, { system, amount, flow, bonus }: Draft, newCa
   const words: Record<string, string> = {
     paymentId: String(payment.id),
     amount: String(amount),
-    money: new Intl.NumberFormat(call.language, { style: 'currency', currency: customer.currency }).format(amount),
+    // As the client writes whole amounts, in both languages.
+    money: new Intl.NumberFormat('ru', {
+      style: 'currency',
+      currency: customer.currency,
+      maximumFractionDigits: 0,
+    }).format(amount),
   }
   const fill = (texts: Record<string, string> = {}) =>
     Object.entries(texts).map(([key, text]) => ({

@@ -1,4 +1,3 @@
-import { assertDone } from '@/core/app/ui-state/outcome'
 import {
   doWithdrawalCancel,
   getCustomerHistoryItem,
@@ -6,6 +5,7 @@ import {
   type ExtendedAccountHistoryItem,
 } from '@/api'
 import { freshRead, getApiClient } from '@/api/client'
+import { assertDone } from '@/core/app/ui-state/outcome'
 import type { HistoryListItem, HistoryRequest, OperationKey } from './records'
 
 export async function requestPage(request: HistoryRequest, silent: boolean): Promise<HistoryListItem[]> {

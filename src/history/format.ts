@@ -1,6 +1,6 @@
 import { BetType } from '@/api'
-import { DateTime, DateTimeFormat } from '@/core/utils/date'
 import { getIconNameByPrefix } from '@/core/guards'
+import { DateTime, DateTimeFormat } from '@/core/utils/date'
 import { getCoinIconCurrency } from '@/customer/session'
 import type { IconName } from '@/ui-kit/enums'
 

@@ -1,7 +1,7 @@
-import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { AccountHistoryObjectType, AccountHistoryStatus, HistoryFilter, type ExtendedAccountHistoryItem } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { useSyncState } from '@/core/app/stores/modules'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
 import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'

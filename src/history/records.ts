@@ -28,9 +28,6 @@ export const defaultCustomerHistoryRequest: Readonly<HistoryRequest> = Object.fr
   rows: 25,
 })
 
-/** The code under which the money formatter writes loyalty points. */
-export const POINTS_CURRENCY = 'Z'
-
 export function operationKeyOf({ objectId, objectType, accountType }: HistoryListItem): OperationKey | undefined {
   return objectId ? { id: objectId, group: objectType, ...(accountType && { accountType }) } : undefined
 }

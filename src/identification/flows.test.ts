@@ -288,12 +288,17 @@ describe('a cancelled photo', () => {
 
   it('deletes and sends nothing in the next session', async () => {
     const { store, first, arrival, deletionsAtUpload } = await startUpload()
-    const waiting = store.submitIdentificationPassportPhoto(file)
+    const waiting = [
+      store.submitIdentificationPassportPhoto(file),
+      store.deletePassportPhoto(),
+      store.submitDocuments(),
+    ]
     await useUserStore().logout()
     await open('newcomer')
     arrival.resolve(answer)
-    await Promise.all([first, waiting])
+    await Promise.all([first, ...waiting])
     expect(deletionsAtUpload).toHaveLength(1)
     expect(countOf('deleteDocuments')).toBe(0)
+    expect(countOf('submitDocuments')).toBe(0)
   })
 })

@@ -326,8 +326,14 @@ describe('the saved slip', () => {
   )
 })
 
-it('opens on request: at the unsettled bets when there is nothing else', async () => {
-  await t.logIn()
-  useSlipSelectedEntriesStore().requestOpen()
-  expect(t.slip).toMatchObject({ isHidden: false, activeTopTabId: TopLevelTabs.MY_BETS })
-})
+it.each(['before', 'after'])(
+  'opens at the unsettled bets when there is nothing else, %s they are known',
+  async (time) => {
+    await t.logIn()
+    t.restart()
+    if (time === 'after') await t.settle()
+    useSlipSelectedEntriesStore().requestOpen()
+    await t.settle()
+    expect(t.slip).toMatchObject({ isHidden: false, activeTopTabId: TopLevelTabs.MY_BETS })
+  },
+)

@@ -95,6 +95,17 @@ describe('the stakes of singles', () => {
     expect(t.slip).toMatchObject({ multiSinglesTotalPrice: 40.3, notEnoughBalance: false })
   })
 
+  it.each([
+    { typed: '60', highest: 80, of: 'a stake that counts' },
+    { typed: '7', highest: 80, of: 'one below the minimum, which takes nothing from the balance' },
+  ])('leave $highest of a balance of 100 to $of', async ({ typed, highest }) => {
+    await t.logIn()
+    useCustomerFinanceStore().setBalance(100, Infinity)
+    const [a] = await makeSingles()
+    type(typed, a)
+    expect(t.slip.betEvents).toMatchObject([{ betValue: typed, maxAvailableBet: highest }, { betValue: '20' }])
+  })
+
   it('count for nothing when they are focused and left empty', async () => {
     await t.logIn()
     for (const id of await makeSingles()) {

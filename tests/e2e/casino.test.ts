@@ -73,6 +73,17 @@ it('lets a customer play for money, and leave by the exit page', async () => {
   await page.locator('[data-test-el=transaction-history-item]').first().getByText('Нарды').waitFor()
 })
 
+it('leads from a section to all of its games, and heads no list of games that were never played', async () => {
+  const page = await app.open({ path: '/quick-bets', customer: '1000006' })
+  await page.getByRole('link', { name: 'Все', exact: true }).first().click()
+  await page.waitForURL(/quick-bets\/all\/popular$/)
+  await expect.poll(() => page.locator('.egs-lobby-item').count()).toBeGreaterThan(12)
+
+  await page.goBack()
+  await page.getByText('Крупные выигрыши').waitFor()
+  expect(await page.getByText('Вы играли').count()).toBe(0)
+})
+
 it('fills a lobby that has failed, and says why a game does not start', async () => {
   app.expectComplaint(/Нет игр/)
   answerOnce('getEgsLobby', { errors: [{ message: 'Нет игр', extensions: { errorCode: 'NO', message: 'Нет игр' } }] })

@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core'
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { crm, crmInbox, sendCrmMessage } from '../../backend/areas/crm'
 import { sendNotice, sendOperatorMessage } from '../../backend/areas/notifications'
 import { devicesOf, sendPush } from '../../backend/areas/pushes'
 import { contentOf, useApp, type OpenOptions } from './app'
 import { logIn } from './logIn'
+import { postponePopUps } from './popUps'
 
 const app = useApp()
 const login = '1000001'
@@ -13,8 +14,7 @@ const customer = () => app.backend.world.customers.find(login)!
 beforeEach(() => {
   Object.assign(customer().inbox, { notices: [], messages: [] })
   crmInbox(customer()).messages = []
-  // A pop-up comes by the clock and takes the next tap, so it would catch journeys on a slow machine.
-  postponePopUps(3_600_000)
+  postponePopUps(app)
 })
 
 function sendOneOfEach() {
@@ -45,19 +45,8 @@ async function chooseInMenu(page: Page, item: string) {
   await page.locator('.inbox-menu').getByText(item).click()
 }
 
-function postponePopUps(modalsShowTimeout: number) {
-  const { demo } = app.backend.world
-  vi.spyOn(demo, 'said').mockRestore()
-  const said = demo.said.bind(demo)
-  const spy = vi.spyOn(demo, 'said').mockImplementation((name, language) => {
-    const content = said<{ fastTrack: object }>(name, language)
-    return name === 'site-config' ? { ...content, fastTrack: { ...content.fastTrack, modalsShowTimeout } } : content
-  })
-  onTestFinished(() => spy.mockRestore())
-}
-
 function openWithoutPostponement(options: OpenOptions) {
-  postponePopUps(1)
+  postponePopUps(app, 1)
   return app.open(options)
 }
 

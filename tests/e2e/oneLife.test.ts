@@ -9,10 +9,10 @@ import { favouriteEventsOf } from '../../backend/line/favourites'
 import { contentOf, useApp } from './app'
 import { press, review, validInn } from './identify'
 import { button, enterCode, logIn, tapPin } from './logIn'
+import { postponePopUps } from './popUps'
 import {
   amountIn,
   answer,
-  dialogOf,
   field,
   fillInRegistration,
   firstPrice,
@@ -68,9 +68,8 @@ it('leads a newcomer through a whole life, and leaves nothing of it behind', { t
   // The back end still knows the newcomer of an earlier try.
   const { length } = app.backend.world.customers.all
   contact = { phone: `91611122${10 + length}`, email: `osip${length}@example.test` }
+  postponePopUps(app)
   page = await app.open({ path: '/live' })
-  // This offer comes by the clock, and would take the next tap.
-  await page.addLocatorHandler(dialogOf(page, 'Есть новые сообщения'), () => tap('Позже'))
   const traces = watchTraces(page, backendLog)
   const shownToOsip = await watchScreen(page, ownTexts)
 

@@ -1,4 +1,3 @@
-import { assertDone } from '@/core/app/ui-state/outcome'
 import {
   BonusCampaignType,
   doRefuseBonus,
@@ -11,6 +10,7 @@ import {
   type RefusedBonus,
 } from '@/api'
 import { freshRead, getApiClient } from '@/api/client'
+import { assertDone } from '@/core/app/ui-state/outcome'
 import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'

@@ -1,9 +1,9 @@
-import { useVisit } from '@/customer/session'
-import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import type { BonusCampaignType } from '@/api'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { noop, sleep, Timer } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
+import { useVisit } from '@/customer/session'
 import { useProfileBonusesStore } from './profileBonuses.store'
 
 /** Keeps the list of the bonuses page fresh for as long as the page is shown. */

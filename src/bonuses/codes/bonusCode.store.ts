@@ -1,6 +1,6 @@
-import { rethrowSessionEnd } from '@/core/app/ui-state/outcome'
 import { doActivateBonusCode, type ActivatedBonusCode } from '@/api'
 import { getApiClient, GqlApiServiceError } from '@/api/client'
+import { rethrowSessionEnd } from '@/core/app/ui-state/outcome'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'

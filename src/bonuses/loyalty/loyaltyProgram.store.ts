@@ -1,7 +1,7 @@
-import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { doConfirmBonus, getBonusLoyalty as requestLoyalty, type Loyalty } from '@/api'
 import { freshRead, getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'

@@ -1,7 +1,7 @@
-import { assertDone } from '@/core/app/ui-state/outcome'
 import { doEncashBonus as encash, getEncashBonusData as requestTerms } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
+import { assertDone } from '@/core/app/ui-state/outcome'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'

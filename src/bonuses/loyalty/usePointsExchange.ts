@@ -1,12 +1,11 @@
-import { failureMarkup, reloadQuietly, rethrowSessionEnd } from '@/core/app/ui-state/outcome'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { DialogComponent, PresetName, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
-import { useFormatMoney, usePageLoad, useUserStore, useVisit } from '@/customer/session'
+import { failureMarkup, reloadQuietly, rethrowSessionEnd } from '@/core/app/ui-state/outcome'
+import { POINTS_CURRENCY, useFormatMoney, usePageLoad, useUserStore, useVisit } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
 import { computed, shallowRef, watch } from 'vue'
 import { reloadAccount } from '../shared/reloadAccount'
-import { POINTS } from '../shared/words'
 import { useLoyaltyProgramStore } from './loyaltyProgram.store'
 import { usePointsExchangeStore } from './pointsExchange.store'
 
@@ -55,7 +54,7 @@ export function usePointsExchange() {
     const frame = { modalComponent: DialogComponent.BonusWithdrawalModal, fullHeight: true, isFullHeightCentered: true }
     // Worded now: the input may change while the answer is on its way.
     const paid = {
-      title: `${$t('DUV2_YOU_EXCHANGE')} ${formatMoney(points.value, { currency: POINTS })}`,
+      title: `${$t('DUV2_YOU_EXCHANGE')} ${formatMoney(points.value, { currency: POINTS_CURRENCY })}`,
       confirmMessage: $t('DUV2_CREDITED_TO_THE_ACCOUNT'),
       money: money.value,
       buttons: [{ kind: ButtonKind.BASE }],

@@ -1,4 +1,3 @@
-import { usePageLoad } from '@/customer/session'
 import { isTransportError } from '@/api/client'
 import { useI18nLocale } from '@/core/app/i18n'
 import { useNavigationItemsStore } from '@/core/app/stores/navigation'
@@ -7,6 +6,7 @@ import { joinMetaLists, useSeoMetaParameters } from '@/core/app/ui-state/page-me
 import { noop, Timer } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useWhileShown } from '@/core/utils/dom'
+import { usePageLoad } from '@/customer/session'
 import { computed, onMounted } from 'vue'
 import { promotionLink, toPromotionMeta } from '../promotions/promotionMeta'
 import { usePromotionsStore } from '../promotions/promotions.store'

@@ -1,4 +1,3 @@
-import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import {
   doButtonMutation as pressButton,
   doPromotionParticipation,
@@ -13,6 +12,7 @@ import {
 import { freshRead, getApiClient, type GqlRequestOptions } from '@/api/client'
 import { useNavigationStore } from '@/core/app/stores/navigation'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { logger } from '@/core/logging'
 import { useSessionEnd } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'

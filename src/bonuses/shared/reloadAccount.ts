@@ -1,5 +1,5 @@
-import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { useAuthStore } from '@/core/app/stores/session'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerFinanceStore } from '@/customer/session'
 import { useLoyaltyProgramStore } from '../loyalty/loyaltyProgram.store'

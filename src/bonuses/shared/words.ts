@@ -1,9 +1,6 @@
 import { useI18n, type Translate } from '@/core/app/i18n'
 import { useFormatMoney } from '@/customer/session'
 
-/** The currency code of loyalty points. */
-export const POINTS = 'Z'
-
 /** What pure rules need to write for the customer. */
 export interface Words {
   $t: Translate

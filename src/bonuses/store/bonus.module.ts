@@ -6,7 +6,6 @@ import {
   type WalletBonus,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { logger } from '@/core/logging'
 import {
   BaseModuleActions,
   BaseModuleGetters,
@@ -17,6 +16,7 @@ import {
   type ContextOf,
   type RootStore,
 } from '@/core/app/stores/modules'
+import { logger } from '@/core/logging'
 import { getTimezoneOffset } from '@/core/utils/date'
 import {
   DEFAULT_CURRENCY,

@@ -1,4 +1,3 @@
-import { assertDone, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { CashbackConfirmationState, doConfirmCashback, doRefuseCashback, getCashback, type Cashback } from '@/api'
 import { freshRead, getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
@@ -13,6 +12,7 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { assertDone, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { Timer, type RequestOrder } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'

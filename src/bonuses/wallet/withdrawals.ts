@@ -1,7 +1,7 @@
-import { assertDone } from '@/core/app/ui-state/outcome'
 import { withdrawBonusCBC, type WithdrawnBonus } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
+import { assertDone } from '@/core/app/ui-state/outcome'
 
 /** A withdrawal of sport bonuses that has moved nothing is a failure. */
 export function assertWithdrawn({ withdrawnAmount }: WithdrawnBonus): void {

@@ -1,4 +1,13 @@
-import { EGS_FAVORITE_CATEGORY_URL, EgsLobbyCategoryId, useEgsLobbyType } from '../api/records'
+import { RouteName } from '@/core/routing'
+import type { RouteLocationRaw } from 'vue-router'
+import {
+  EGS_ALL_GROUPS_URL,
+  EGS_FAVORITE_CATEGORY_URL,
+  EgsLobbyCategoryId,
+  getLobbyItemCategory,
+  useEgsLobbyType,
+  type LobbySection,
+} from '../api/records'
 import { useEgsCategoriesStore } from '../stores/egsCategories.store'
 import { useEgsGroupsStore } from '../stores/egsGroups.store'
 import { useEgsLobbyStore } from '../stores/egsLobby.store'
@@ -22,6 +31,18 @@ export async function findCategoryId(groupId: string | undefined, categoryUrl: s
   if (!isKnown) await loading
   if (categoryUrl === EGS_FAVORITE_CATEGORY_URL) return EgsLobbyCategoryId.MY_GAMES
   return store.getCurrentGroupsCategories(groupId).find(({ url }) => url === categoryUrl)?.id
+}
+
+/** The lobby that shows all of the section's games. Categories that the server does not list have none. */
+export function findCategoryLobby(section: LobbySection, groupId?: string): RouteLocationRaw | undefined {
+  const category = getLobbyItemCategory(section)
+  const listed = useEgsCategoriesStore().getCurrentGroupsCategories(groupId)
+  if (!category || !listed.some(({ id }) => id === category.id)) return undefined
+  const group = useEgsGroupsStore().currentGroups.find(({ id }) => id === groupId)
+  return {
+    name: RouteName.QUICK_BETS,
+    params: { groupUrl: group?.url ?? EGS_ALL_GROUPS_URL, categoryUrl: category.url },
+  }
 }
 
 /** The lobby that is active already is loaded again only when it has stayed empty. */

@@ -19,6 +19,7 @@ export interface LobbySectionProps {
   isModal?: boolean | undefined
   /** The customer's favourite games. */
   isEditable?: boolean | undefined
+  canDeleteItems?: boolean | undefined
   isTitleHidden?: boolean | undefined
   /** The whole section is a placeholder. */
   showSkeleton?: boolean | undefined

@@ -17,7 +17,7 @@ export {
   type CaptchaModalResult,
 } from '@/forms/core/captchaVocabulary'
 export { useCasAuthStore } from './login/casAuth.store'
-export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol } from './money/currencies'
+export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURRENCY } from './money/currencies'
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export { DEFAULT_MONEY_LOCALE, formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'

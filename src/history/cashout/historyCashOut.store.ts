@@ -1,5 +1,5 @@
-import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import type { AccountBetHistoryItem } from '@/api'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { BetCashOutMode } from '@/slip'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'

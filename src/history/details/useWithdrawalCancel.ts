@@ -1,5 +1,3 @@
-import { useVisit } from '@/customer/session'
-import { failureMarkup, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { GqlApiAccessDeniedError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import {
@@ -9,8 +7,10 @@ import {
   type DialogHandle,
   type DialogRequest,
 } from '@/core/app/ui-state/dialogs'
+import { failureMarkup, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { noop } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
+import { useVisit } from '@/customer/session'
 import { ButtonKind, ModalHeight, ModalWidth } from '@/ui-kit/enums'
 import { watch } from 'vue'
 import { useCustomerHistoryStore } from '../history.store'

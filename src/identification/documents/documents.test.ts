@@ -1,6 +1,7 @@
-import { getBaseRestClient } from '@/api/client'
+import { ApiError, getBaseRestClient } from '@/api/client'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred } from '@/core/async'
+import { Deferred, noop } from '@/core/async'
+import { logger } from '@/core/logging'
 import { useUserStore } from '@/customer/session'
 import { assert, describe, expect, it, vi } from 'vitest'
 import { readUploadResponse } from './uploadDocument'
@@ -32,6 +33,16 @@ it.each([
   [{ result: 'FAIL', uploadResult: 'OK', msg: 'No' }, 'FETCH_ERROR', 'No'],
 ])('reads the answer %j', (answer, status, errorMessage) => {
   expect(readUploadResponse(answer, (key) => key)).toEqual({ isOk: !errorMessage, status, errorMessage })
+})
+
+it('tells the customer why a document was refused, and the log nothing of it', async () => {
+  const log = vi.spyOn(logger, 'error').mockImplementation(noop)
+  const message = 'passport-ivanova.png is no picture'
+  vi.spyOn(getBaseRestClient(), 'request').mockRejectedValue(new ApiError({ message }))
+  const files = [new File([], 'passport-ivanova.png')]
+  const answers = await useUploadDocumentsStore().uploadDocuments({ files, reason: '7', comment: '' })
+  expect(answers).toMatchObject([{ result: 'FAIL', msg: message }])
+  expect(log.mock.calls.flat().map(String)).toEqual([expect.not.stringContaining('ivanova')])
 })
 
 describe('at the end of a session', () => {

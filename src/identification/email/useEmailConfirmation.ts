@@ -1,10 +1,10 @@
+import { freshRead } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useTooltipStore } from '@/core/app/ui-state/dialogs'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
-import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { computed, onBeforeUnmount, shallowRef, watch, type Ref } from 'vue'
 import { EmailConfirmationState as Stage } from './EmailConfirmationState'
@@ -50,8 +50,7 @@ export function useEmailConfirmation(token: Readonly<Ref<string>>) {
     if (checked === token.value) checkResult.value = result
     if (!isLoggedIn.value) return
     if (result === Stage.CONFIRM_SUCCESS) await user.loadUserData()
-    // With an id of its own it does not join an earlier refresh, which would bring the record of before the check.
-    if (result === Stage.TECH_ERROR) await user.loadCustomerData({ id: randomUuid(), silent: true }).catch(noop)
+    else if (result === Stage.TECH_ERROR) await user.loadCustomerData(freshRead(true)).catch(noop)
   }
 
   async function sendAgain(): Promise<void> {

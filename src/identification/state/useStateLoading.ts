@@ -1,9 +1,8 @@
 import { getIdentificationState, type IdentState } from '@/api'
-import { getApiClient, type GqlRequestOptions } from '@/api/client'
+import { freshRead, getApiClient, type GqlRequestOptions } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop, promiseTimeout, RequestOrder } from '@/core/async'
 import { useAwaitCondition } from '@/core/utils/dom'
-import { uniqueId } from '@/core/utils/text'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
 
@@ -59,8 +58,7 @@ export function useStateLoading() {
     return loading
   }
 
-  /** Without an id of its own the client would join it to an equal request, sent before the caller's write. */
-  const loadAfresh = () => load({ id: uniqueId('identification-state') })
+  const loadAfresh = () => load(freshRead(false))
 
   function reload(): Promise<void> {
     if (waitingReload) return waitingReload

@@ -1,4 +1,5 @@
 import { VideoVerificationStatus } from '@/api'
+import { freshRead } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { convertToBaseError } from '@/core/errors'
@@ -6,7 +7,6 @@ import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { ServerTime } from '@/core/utils/date'
 import { useIsStanding } from '@/core/utils/dom'
-import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
 import { useOpening } from '../page/useOpening'
@@ -87,7 +87,7 @@ export function useSlotChoice() {
     await withLoader(async () => {
       if (!(await save(slotId)) || !isStanding()) return
       // The booking stands whatever becomes of these, and the verification page loads both again.
-      await Promise.allSettled([store.syncUpcomingMeeting(), user.loadCustomerData({ id: randomUuid(), silent: true })])
+      await Promise.allSettled([store.syncUpcomingMeeting(), user.loadCustomerData(freshRead(true))])
       if (isStanding()) await router.backAsync(verificationPage)
     })
   }

@@ -1,11 +1,11 @@
 import { CustomerConfigKey } from '@/api'
+import { freshRead } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useIsStanding, useWhileShown } from '@/core/utils/dom'
-import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
 import { useOpening } from '../page/useOpening'
@@ -23,8 +23,7 @@ export function useVideoVerification() {
   const { tell, ask } = useQuestion('video-verification')
   const isStanding = useIsStanding()
 
-  /** With an id of its own it does not join an earlier refresh, which may still bring the old status. */
-  const reloadStatus = () => user.loadCustomerData({ id: randomUuid() })
+  const reloadStatus = () => user.loadCustomerData(freshRead(false))
 
   const isShowStartScreen = shallowRef(!customer.isVideoVerificationOnboardingShown)
   const { isLoading, hasFailed, open, withLoader } = useOpening(async () => {

@@ -28,12 +28,13 @@ it('ends with the network that was chosen last, whose address came first', async
 })
 
 it('blocks the old address after a failed change, until a load succeeds', async () => {
-  const { chooseNetwork, hasError } = await open()
+  const { chooseNetwork, retry, hasError } = await open()
   await chooseNetwork('coast')
   expect(backend().journal.count('getCryptoNetworkInfo')).toBe(1)
 
   await expect(chooseNetwork('closed')).rejects.toThrow('Такой сети нет')
   expect(hasError.value).toBe(true)
+  await expect(retry(), 'asks for the same network').rejects.toThrow('Такой сети нет')
   await chooseNetwork('coast')
   expect(hasError.value).toBe(false)
 })

@@ -39,9 +39,11 @@ export function useCryptoNetwork(paymentSystemId: string) {
     if (network !== selectedNetwork.value) await load(network)
   }
 
+  const retry = () => load(wanted.value)
+
   // Money that is sent to the address of the system before is lost.
   mutations.setCryptoNetwork(null)
   void load()
 
-  return { loading, hasError, current, networks, selectedNetwork, chooseNetwork }
+  return { loading, hasError, current, networks, selectedNetwork, chooseNetwork, retry }
 }

@@ -1,12 +1,13 @@
+import { defineFormWidget } from '@/forms/core/defineFormWidget'
 import PhoneDisabledInput from '../accounts/PhoneDisabledInput.vue'
 import WalletDisabledInput from '../accounts/WalletDisabledInput.vue'
 import WebmoneyDisabledInput from '../accounts/WebmoneyDisabledInput.vue'
 import FastSum from '../amount/FastSum.vue'
 import CreditCardSelector from '../cards/CreditCardSelector.vue'
-import FormCardCvv from '../cards/FormCardCvv.vue'
-import FormCardExpirationDate from '../cards/FormCardExpirationDate.vue'
-import FormCardNameInput from '../cards/FormCardNameInput.vue'
-import FormCardNumber from '../cards/FormCardNumber.vue'
+import CardCvvInput from '../cards/CardCvvInput.vue'
+import CardExpirationDateInput from '../cards/CardExpirationDateInput.vue'
+import CardNameInput from '../cards/CardNameInput.vue'
+import CardNumberInput from '../cards/CardNumberInput.vue'
 import FormDepositBonus from '../deposit-bonus/FormDepositBonus.vue'
 
 /** The widgets that only payment forms have, by the server's names. Each joins the form through the slot of its name. */
@@ -16,9 +17,9 @@ export const paymentsFormWidgets = Object.freeze({
   PhoneDisabledInput,
   WalletDisabledInput,
   WebmoneyDisabledInput,
-  CardCVV: FormCardCvv,
-  CardExpirationDate: FormCardExpirationDate,
-  CardNumber: FormCardNumber,
+  CardCVV: defineFormWidget('FormCardCvv', CardCvvInput),
+  CardExpirationDate: defineFormWidget('FormCardExpirationDate', CardExpirationDateInput),
+  CardNumber: defineFormWidget('FormCardNumber', CardNumberInput),
   DepositBonus: FormDepositBonus,
-  CardName: FormCardNameInput,
+  CardName: defineFormWidget('FormCardNameInput', CardNameInput),
 })

@@ -18,7 +18,7 @@ interface WayOut {
 }
 
 /** Tells the customer of every `paymentError`. */
-export function useErrorDialogs(isDeposit: boolean): void {
+export function useErrorDialogs(): void {
   const { $t } = useI18n()
   const router = useAppRouter()
   const customer = useCustomerDataStore()
@@ -50,7 +50,7 @@ export function useErrorDialogs(isDeposit: boolean): void {
   async function tell(error: AppError) {
     const confirmMessage = messageOf(error)
     if (error instanceof PaymentOutcomeUnknownError) {
-      const filter = isDeposit ? HistoryFilter.ALL_DEPOSITS : HistoryFilter.ALL_WITHDRAWALS
+      const filter = error.direction === 'deposit' ? HistoryFilter.ALL_DEPOSITS : HistoryFilter.ALL_WITHDRAWALS
       const to = { name: RouteName.CUSTOMER_TRANSACTIONS_HISTORY, query: { filter } }
       await offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, { title: $t('JS_CAPTION_ATTENTION'), confirmMessage })
       return

@@ -24,11 +24,14 @@ export interface Attempt {
   readonly payload: SubmitPaymentRequest
 }
 
-/** Nobody knows whether the payment was made. It must not be called a failure. */
+/** Nobody knows whether the payment was made, or taken back. It must not be called a failure. */
 export class PaymentOutcomeUnknownError extends AppError {
   override name = 'PaymentOutcomeUnknownError'
 
-  constructor(cause: AppError) {
+  constructor(
+    cause: AppError,
+    readonly direction: PaymentDirection,
+  ) {
     super({ message: cause.message, code: cause.code, originalError: cause })
   }
 }
@@ -50,9 +53,9 @@ export function isRefusal(error: unknown, { isRepeat }: { isRepeat: boolean }): 
   return atTheDoor.some((kind) => error instanceof kind) ? !isRepeat : error instanceof GqlApiServiceError
 }
 
-/** Sends it once: no layer below repeats it, nor does the notice about a lost connection. */
+/** Without retries no layer below repeats it, nor does the notice about a lost connection. */
 export function sendAttempt({ id, direction, payload }: Omit<Attempt, 'values'>): Promise<SubmitPaymentResult> {
-  const once = { id, timeout: 60_000, retry: 0, silent: true }
+  const once = { id, timeout: 60_000, retry: 0 }
   if (direction === 'withdrawal') {
     const options = payload
     return doSubmitWithdrawal(getApiClient(), (data) => data.mutations.finance.withdrawal.submit, { options }, once)

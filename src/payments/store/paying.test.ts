@@ -1,5 +1,6 @@
 // The store with the application's own client and a local back end.
 import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
@@ -190,6 +191,9 @@ describe('one tap is one payment', () => {
 })
 
 describe('an answer belongs to the form that asked', () => {
+  const untilSent = () =>
+    vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+
   it('a late form does not replace the open one', async () => {
     backend().mishaps.add({ kind: 'slow', operation: 'getDepositsSystemInfo', ms: 50, times: 1 })
     const late = actions.loadDepositSystem('card')
@@ -202,11 +206,31 @@ describe('an answer belongs to the form that asked', () => {
   it('elsewhere it changes only the balance', async () => {
     await actions.loadWithdrawalSystem('wallet')
     const late = withdraw(toWallet(100))
-    await vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    await untilSent()
     actions.clearCurrentPaymentSystem()
     await late
     expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
+  })
+
+  it('elsewhere a refusal is not shown', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    const late = withdraw(toWallet(701))
+    await untilSent()
+    actions.clearCurrentPaymentSystem()
+    await expect(late).rejects.toThrow('отклонил')
+    expect(state.paymentError).toBeNull()
+  })
+
+  it('after the end of the session it does not even do that', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 100, times: 1 })
+    const late = withdraw(toWallet(100))
+    await untilSent()
+    useAuthStore().forgotSession()
+    await late
+    expect(booked()).toEqual([100])
+    expect(useCustomerFinanceStore().balance).toBe(0)
   })
 
   it('a late fee is not kept', async () => {
@@ -255,9 +279,10 @@ describe('a refusal', () => {
   it('without a token keeps the number at home', async () => {
     await openNewCardStep()
     answerNext('/api-3/v1/cards/tokenize', { token: '' })
+    sent = []
     await deposit(newCard).catch(noop)
     expect(state.paymentError).not.toBeNull()
-    expect(booked()).toEqual([])
+    expect(sent.join()).not.toContain('doSubmitDeposit')
   })
 
   it('for an ended session goes to the shell', async () => {
@@ -301,6 +326,19 @@ describe('an unfinished withdrawal', () => {
     expect(cancels()).toBe(0)
     expect(booked()).toEqual([500])
   })
+})
+
+it('does not call it a failure when nobody knows whether the withdrawals were cancelled', async () => {
+  await actions.loadWithdrawalSystem('wallet')
+  await withdraw(toWallet(100))
+  await actions.loadDepositSystem('wallet')
+  backend().mishaps.add({ kind: 'lost', operation: 'doCancelRequestedWithdrawals' })
+  getApiClient().setConnectionErrorResolver(() => Promise.reject(new Error('Closed')))
+  await actions.cancelRequestedWithdrawals().catch(noop)
+  await settle()
+  expect(state.paymentError).toMatchObject({ name: 'PaymentOutcomeUnknownError', direction: 'withdrawal' })
+  expect(state.withdrawalStatsData?.requestedCount).toBe(0)
+  expect(useCustomerFinanceStore().balance).toBe(customer.balance)
 })
 
 describe('a deposit that arrives', () => {

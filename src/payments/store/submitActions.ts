@@ -94,8 +94,12 @@ export class PaymentsActions extends PaymentSystemActions {
         (data) => data.mutations.finance.withdrawal.cancelRequestedWithdrawals,
         { options: {} },
       )
-    } catch (error) {
-      if (isStillOpen()) this.errorHandler(convertToBaseError(error))
+    } catch (reason) {
+      const error = convertToBaseError(reason)
+      // The client may have sent it several times, and any of them may have been carried out.
+      const isRefused = isRefusal(reason, { isRepeat: true })
+      if (!isRefused) this.renewBalance()
+      if (isStillOpen()) this.errorHandler(isRefused ? error : new PaymentOutcomeUnknownError(error, 'withdrawal'))
       throw error
     }
   }
@@ -182,7 +186,7 @@ export class PaymentsActions extends PaymentSystemActions {
         throw error
       }
       if (isSameSession()) this.renewBalance()
-      throw new PaymentOutcomeUnknownError(convertToBaseError(error))
+      throw new PaymentOutcomeUnknownError(convertToBaseError(error), attempt.direction)
     }
   }
 

@@ -26,6 +26,11 @@ export function filterMultiSinglesBets(singles: readonly CombinedEntryInfo[], sa
   return singles.filter((single) => isEntryAvailableForBet(single) && (sameStake || hasValidStake(single)))
 }
 
+/** What a single with a stake of its own takes from the balance: nothing, unless it would be sent. */
+export function getCountedStake(single: CombinedEntryInfo): number {
+  return filterMultiSinglesBets([single], false).length > 0 ? getOwnStake(single.metaInfo) : 0
+}
+
 /** The range of a stake that goes on all these singles. One single without a maximum lifts it for all. */
 export function getCommonRange(singles: readonly CombinedEntryInfo[]) {
   if (singles.length === 0) return { minStake: null, maxStake: null }

@@ -6,7 +6,7 @@ import type { CombinedEntryInfo, MyBetView, SlipEventView } from '../records'
 import { isBlockingEntryStatus, isLiveEntry } from './entries'
 import { formatOdds, getMaxAvailableBet } from './money'
 import { getEntryDisplayStatus } from './oddsPolicy'
-import { getOwnStake } from './singles'
+import { getCountedStake } from './singles'
 import { toBetMode } from './slipType'
 
 export interface RowOptions {
@@ -42,7 +42,7 @@ export function toSlipEventView(entry: CombinedEntryInfo, { singles, ...options 
     stakeInputError: (singles && stakeError) || '',
     minStake: metaInfo?.minStake ?? 0,
     maxStake: metaInfo?.maxStake || undefined,
-    maxAvailableBet: getMaxAvailableBet(singles?.restOfBalance ?? 0, getOwnStake(metaInfo), metaInfo?.maxStake),
+    maxAvailableBet: getMaxAvailableBet(singles?.restOfBalance ?? 0, getCountedStake(entry), metaInfo?.maxStake),
     showAcceptButton: Boolean(singles) && awaitsAcceptance,
     originalOdd:
       awaitsAcceptance && originalOdds && !isBlockingEntryStatus(marketStatus) ? formatOdds(originalOdds) : '',

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { LeaveBetResultChoice, SlipMainButtonMode, SlipResultState, TopLevelTabs } from '../enums'
 import type { SlipListItem } from '../records'
 import { getSlipEntryId } from '../slipEntryId'
@@ -55,12 +56,22 @@ export function useTaps({ state, getters, selected }: SlipContext, needs: Needs)
     }
   }
 
+  const hasBetsOnly = () => getters.slipEventsCount === 0 && !state.restoringSlipFromLS && selected.pendingBetsCount > 0
+
   function openSlipContextRelatively() {
-    const isEmpty = getters.slipEventsCount === 0 && !state.restoringSlipFromLS
-    if (isEmpty && selected.pendingBetsCount > 0) display.actions.selectTopTab(TopLevelTabs.MY_BETS)
+    if (hasBetsOnly()) display.actions.selectTopTab(TopLevelTabs.MY_BETS)
     else if (!getters.isSyncInProgress) sync.matchSlipType()
     display.show()
   }
+
+  // A quick customer opens the slip before their bets are known.
+  watch(
+    () => state.pendingBetsLoaded,
+    (isLoaded) => {
+      if (isLoaded && !state.isHidden && !state.showSlipSettings && hasBetsOnly())
+        display.actions.selectTopTab(TopLevelTabs.MY_BETS)
+    },
+  )
 
   /** A layer covers these controls while a bet is on its way or placed, but a keyboard still reaches them. */
   function whileEditable<Argument>(edit: (argument: Argument) => Promise<void>) {

@@ -10,6 +10,7 @@ import { useInboxStore } from '../inbox/inbox.store'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
 import { logInWith, operatorMessage, stubMessageSources } from '../notifications/testing/messageSources'
 import { useMessageLinks } from '../notifications/useMessageLinks'
+import PopUp from './PopUp.vue'
 import { splitBonus } from './splitBonus'
 import { useNewMessagesOffer } from './useNewMessagesOffer'
 
@@ -95,6 +96,19 @@ it('leads from the welcome to the wheel, and puts the news off with it', async (
   expect(sources.sent('setAdditionalPropsUser')).toMatchObject([{ config: 'IS_FORTUNE_WHEEL_WINDOW_SHOWN' }])
   expect(result.isWelcomeShown.value).toBe(false)
   expect(result.showModal.value).toBe(false)
+})
+
+it('takes no answer that was meant for the page', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const content = { title: 'News', confirmLabel: 'Read' }
+  const wrapper = mount(PopUp, { props: { content } })
+  onTestFinished(() => wrapper.unmount())
+  const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Read'))
+  button?.click()
+  expect(wrapper.emitted()).not.toHaveProperty('confirm')
+  vi.advanceTimersByTime(500)
+  button?.click()
+  expect(wrapper.emitted('confirm')).toHaveLength(1)
 })
 
 it.each([

@@ -1,6 +1,8 @@
 import { logger } from '@/core/logging'
 
 export const DEFAULT_CURRENCY = 'RUB'
+/** Under this code the money formatter writes loyalty points. */
+export const POINTS_CURRENCY = 'Z'
 
 /** Accounts and prices know these; points of the loyalty shop have the one-letter currency "Z" besides. */
 export enum Currency {

@@ -1,4 +1,4 @@
-import { Currency, DEFAULT_CURRENCY, getCurrencySymbol } from './currencies'
+import { Currency, DEFAULT_CURRENCY, getCurrencySymbol, POINTS_CURRENCY } from './currencies'
 
 export const DEFAULT_MONEY_LOCALE = 'ru'
 
@@ -7,9 +7,6 @@ export interface MoneyFormat extends Intl.NumberFormatOptions {
   /** Leaves nothing but digits, blanks and separators. */
   hideCurrency?: boolean | undefined
 }
-
-/** Points of the loyalty shop. The platform only takes codes of three letters, so they travel under another one. */
-const loyaltyPoints = 'Z'
 
 /** Making a formatter costs many times as much as using it, and a page of prices uses a few. */
 const formatters = new Map<string, Intl.NumberFormat>()
@@ -34,7 +31,8 @@ export function formatMoneyAmount(value: number, format: MoneyFormat = {}): stri
   // What binary fractions leave of a sum that comes out even is nothing, and nothing has no sign.
   const amount = Math.abs(value) < 1e-9 ? 0 : value
   const { locale: wantedLocale, hideCurrency = false, currency: wantedCurrency = DEFAULT_CURRENCY, ...given } = format
-  const isPoints = wantedCurrency === loyaltyPoints
+  // The platform only takes codes of three letters, so points travel under another one.
+  const isPoints = wantedCurrency === POINTS_CURRENCY
   const currency = isPoints ? Currency.KHQ : wantedCurrency
   const locale = (!isPoints && wantedLocale) || DEFAULT_MONEY_LOCALE
   const { currencyDisplay = 'code' } = given

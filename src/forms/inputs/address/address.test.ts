@@ -4,7 +4,7 @@ import { json, stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { toLogData } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { valuesOf } from '../testing/widgetEvents'
-import FormAutocompleteAddress from './FormAutocompleteAddress.vue'
+import FormAutocompleteAddress from './FormAutocompleteAddress'
 
 let lookups: { query: string; answer: (body: unknown) => Promise<unknown> }[]
 beforeEach(() => {

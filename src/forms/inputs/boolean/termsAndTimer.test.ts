@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { payloadsOf } from '../testing/widgetEvents'
 import FormAcceptTsupisTermsCheckbox from './FormAcceptTsupisTermsCheckbox.vue'
-import FormPieTimerInput from './FormPieTimerInput.vue'
+import FormPieTimerInput from './FormPieTimerInput'
 
 it.each([false, true])('says once what is wrong with the consent; ticked: %s', (value) => {
   const widget = mount(FormAcceptTsupisTermsCheckbox, {

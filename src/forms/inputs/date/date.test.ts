@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { valuesOf } from '../testing/widgetEvents'
-import FormDate from './FormDate.vue'
+import FormDate from './FormDate'
 
 it.each([
   { typed: '3101', stored: '01-31', shown: '31.01' },

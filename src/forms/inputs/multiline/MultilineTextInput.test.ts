@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import FormMultilineTextInput from './FormMultilineTextInput.vue'
+import FormMultilineTextInput from './FormMultilineTextInput'
 import MultilineTextInput from './MultilineTextInput.vue'
 
 const rowsOf = (area: HTMLTextAreaElement) => Number.parseInt(area.getAttribute('rows') ?? '', 10)

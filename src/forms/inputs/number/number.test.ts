@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, it, onTestFinished } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import { getFormNeighbours, provideFormNeighbours } from '../../core/formNeighbours'
-import FormCurrencyInput from './FormCurrencyInput.vue'
+import FormCurrencyInput from './FormCurrencyInput'
 import NumberStringInput from './NumberStringInput.vue'
 
 async function type(field: HTMLInputElement, keys: string) {

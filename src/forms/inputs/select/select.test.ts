@@ -2,8 +2,8 @@ import { DOMWrapper, flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { payloadsOf } from '../testing/widgetEvents'
-import FormSelectWithSearch from './FormSelectWithSearch.vue'
-import FormSingleSelect from './FormSingleSelect.vue'
+import FormSelectWithSearch from './FormSelectWithSearch'
+import FormSingleSelect from './FormSingleSelect'
 import { useSelectOptions } from './useSelectOptions'
 
 const toOptions = (labels: string[]) => labels.map((label) => ({ value: label, label }))

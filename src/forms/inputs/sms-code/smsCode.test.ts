@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { InputPayload } from '../../core/events'
 import { paste } from '../testing/widgetEvents'
-import FormSmsCode from './FormSmsCode.vue'
+import FormSmsCode from './FormSmsCode'
 
 function draw(value = '') {
   const log: string[] = []

@@ -10,8 +10,9 @@ import { useButtonRest } from '../useButtonRest'
 /**
  * Where a tap on the slip's main button leads.
  *
- * One tap can put "Place bet" under the finger: one that corrects the stake, accepts new odds or leaves a result. So
- * the button rests for a moment after each of them, and a double tap never places a bet that nobody has looked at.
+ * "Place bet" can come under a finger that means something else: after a tap that corrects the stake, accepts new odds
+ * or leaves a result, and by itself, when odds, markets or the balance change while the finger comes down. So the
+ * button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has looked at.
  */
 export function useMainButton() {
   const slip = useSlipStore()
@@ -22,6 +23,13 @@ export function useMainButton() {
 
   const { isResting, rest } = useButtonRest()
   watch(() => slip.resultState === SlipResultState.INITIAL, rest, { flush: 'sync' })
+  // Whoever has just typed a stake knows what the button now says, and is often quicker than the rest.
+  const getStakes = () => [slip.stakeInputValue, ...slip.betEvents.map(({ betValue }) => betValue)].join()
+  watch(
+    () => ({ mode: slip.mainButtonMode, stakes: getStakes() }),
+    (now, before) => now.mode !== before.mode && now.stakes === before.stakes && rest(),
+    { flush: 'sync' },
+  )
 
   async function logIn() {
     analytics.clickMap({ enter: MetrikaEnterSource.BET_SLIP })

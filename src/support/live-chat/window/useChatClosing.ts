@@ -1,18 +1,16 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, usePageDialog } from '@/core/app/ui-state/dialogs'
+import { usePageConfirm } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { useIsStanding } from '@/core/utils/dom'
 import { LiveChatStatus } from '../client/records'
 import { useLiveChatStore } from '../store/liveChat.store'
 import { LiveChatMode } from '../store/LiveChatMode'
 
-const questionId = 'LiveChatCloseModal'
-
 /** The two ways out of the window: putting it aside while the chat goes on, and leaving the chat. */
 export function useChatClosing(hide: () => void) {
   const chat = useLiveChatStore()
   const { $t } = useI18n()
-  const showPageDialog = usePageDialog()
+  const confirm = usePageConfirm()
   const isStanding = useIsStanding()
 
   function leave() {
@@ -27,23 +25,19 @@ export function useChatClosing(hide: () => void) {
     if (wasWaiting && isStanding()) leave()
   }
 
-  function close() {
+  async function close() {
     if (!chat.isChatLive) return leave()
-    const { subscribe } = showPageDialog({
-      id: questionId,
-      presetName: PresetName.CONFIRM,
-      options: {
-        title: $t('DUV2_LIVECHAT_MODAL_CLOSE_TITLE'),
-        confirmMessage: $t('DUV2_LIVECHAT_MODAL_CLOSE_DESCRIPTION'),
-        buttons: [{}, { label: $t('DUV2_MOBILE_CANCEL') }],
-      },
+    const isSure = await confirm({
+      title: $t('DUV2_LIVECHAT_MODAL_CLOSE_TITLE'),
+      confirmMessage: $t('DUV2_LIVECHAT_MODAL_CLOSE_DESCRIPTION'),
+      buttons: [{}, { label: $t('DUV2_MOBILE_CANCEL') }],
     })
-    subscribe({ [DialogAction.CONFIRM]: endChat })
+    if (isSure) await endChat()
   }
 
   function dismiss() {
     const isOver = chat.mode === LiveChatMode.preopened || (chat.mode === LiveChatMode.started && !chat.isChatLive)
-    if (isOver) close()
+    if (isOver) void close()
     else hide()
   }
 

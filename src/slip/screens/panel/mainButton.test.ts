@@ -1,0 +1,58 @@
+import { PriceChangePolicy } from '@/api'
+import { useCustomerDataStore, useCustomerFinanceStore } from '@/customer/session'
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it } from 'vitest'
+import { routerKey } from 'vue-router'
+import { SlipMainButtonMode as Mode } from '../../enums'
+import { useSlipInTests } from '../../testing/slipForTests'
+import { useMainButton } from './useMainButton'
+
+const t = useSlipInTests()
+let button: ReturnType<typeof useMainButton>
+let account: Awaited<ReturnType<typeof t.logIn>>
+
+const press = () => t.finish(button.press())
+
+beforeEach(async () => {
+  account = await t.logIn()
+  await t.finish(useCustomerDataStore().savePriceChangePolicy(PriceChangePolicy.ALLOW_INCREASE))
+  const setup = () => void (button = useMainButton())
+  mount({ setup, render: () => null }, { global: { provide: { [routerKey]: { push: () => {} } } } })
+})
+
+it('neither accepts odds nor places a bet with a press that was meant for what it said before', async () => {
+  const price = t.price(0)
+  await t.tap(price)
+  await t.pass(500)
+  t.backend.line.setPrice(price.runner, 1.9)
+  while (t.slip.mainButtonMode === Mode.READY_TO_PLACE_BET) await t.pass(100)
+  await press()
+  expect(t.slip.mainButtonMode).toBe(Mode.MUST_ACCEPT_CHANGES)
+
+  t.backend.line.setPrice(price.runner, 2)
+  while (t.slip.mainButtonMode === Mode.MUST_ACCEPT_CHANGES) await t.pass(100)
+  await press()
+  expect(account.placedBets()).toEqual([])
+  await t.pass(500)
+  await press()
+  expect(account.placedBets()).toHaveLength(1)
+})
+
+it('places no bet when the money arrives just as the customer goes to pay in', async () => {
+  useCustomerFinanceStore().setBalance(10, Infinity)
+  await t.tap(t.price(0))
+  await t.pass(500)
+  expect(t.slip.mainButtonMode).toBe(Mode.NOT_ENOUGH_BALANCE)
+  useCustomerFinanceStore().setBalance(1000, Infinity)
+  await press()
+  expect(account.placedBets()).toEqual([])
+})
+
+it('takes the press that follows a typed stake at once', async () => {
+  await t.tap(t.price(0))
+  t.slip.summaryInputChange('5')
+  await t.pass(500)
+  t.slip.summaryInputChange('50')
+  await press()
+  expect(account.placedBets()).toMatchObject([{ stake: 50 }])
+})
