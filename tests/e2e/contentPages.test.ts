@@ -184,6 +184,7 @@ it('offers another try when the text with the download button is refused', async
   app.backend.mishaps.clear()
   await retry.click()
   await page.locator('.landing-android-banner').waitFor()
+  expect(await retry.count()).toBe(0)
 })
 
 it('fetches the package from the web site when no address is configured', async () => {
