@@ -177,6 +177,16 @@ it('opens the landing page by its address, reveals what is scrolled to, and fetc
   await contentOf(page, 'home').waitFor()
 })
 
+it('offers another try when the text with the download button is refused', async () => {
+  const page = await startWithout('getCmsContentTranslations', '/android')
+  const retry = page.locator('.load-failure button')
+  await retry.waitFor()
+  app.backend.mishaps.clear()
+  await retry.click()
+  await page.locator('.landing-android-banner').waitFor()
+  expect(await retry.count()).toBe(0)
+})
+
 it('fetches the package from the web site when no address is configured', async () => {
   const page = await app.open({ path: '/android' })
   await configure(page, /"mobileAppAndroidDownloadUrl":"[^"]*"/, '"mobileAppAndroidDownloadUrl":null')
