@@ -1,8 +1,8 @@
-import { ApiConnectionError } from '@/api/client'
+import { ApiConnectionError, useWebSocketSubscriptions } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { createPinia, setActivePinia } from 'pinia'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { bonusOperationsOf } from '../../../backend/bonuses/book.ts'
 import { useBonusesInTests } from '../testing/bonusesForTests'
 import { useLoyaltyProgramStore } from './loyaltyProgram.store'
@@ -101,6 +101,20 @@ it('asks once unless forced, and keeps the points of the later request', async (
   held.release()
   await early
   expect(loyalty).toMatchObject({ amountNumber: 300, progressPercentString: '30', remainingAmountNumber: 700 })
+})
+
+it('keeps pushed points over an answer from before the push', async () => {
+  await t.logIn('1000008')
+  const subscribe = vi.spyOn(useWebSocketSubscriptions(), 'subscribeAuthorized')
+  const loyalty = useLoyaltyProgramStore()
+  const held = t.holdAnswer('getBonusLoyalty')
+  const joined = loyalty.confirmBonus()
+  await held.answered
+  const points = { availableBalance: 400, remainingAmountNumber: 600, progress: 0.4, progressPercentString: '40' }
+  subscribe.mock.lastCall![0].onMessage({ onBonusBalanceChange: { date: 1, ...points } } as never)
+  held.release()
+  await joined
+  expect(loyalty).toMatchObject({ isParticipating: true, amountNumber: 400, remainingAmountNumber: 600 })
 })
 
 it('leaves nothing to the next customer, whatever arrives late', async () => {

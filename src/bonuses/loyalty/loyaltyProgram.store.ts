@@ -16,6 +16,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
   const loyalty = shallowRef<Partial<Loyalty> | null>(null)
   const bonusLoaded = shallowRef(false)
   const hideZaruVeziOnboardingPage = shallowRef(false)
+  let lastPush: Partial<Loyalty> = {}
 
   useSessionEnd(() => {
     loyalty.value = null
@@ -29,6 +30,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
   async function getBonusLoyalty(force = false, silent = false): Promise<void> {
     if (bonusLoaded.value && !force) return
     const isNewest = answers.begin()
+    const pushBefore = lastPush
     const answer = await requestLoyalty(
       getApiClient(),
       (data) => data.queries.bonuses.getBonusLoyalty,
@@ -36,7 +38,8 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
       force ? freshRead(silent) : { silent },
     )
     if (!isNewest()) return
-    loyalty.value = answer.loyalty
+    // Points that were pushed meanwhile are newer than the answer.
+    loyalty.value = lastPush === pushBefore ? answer.loyalty : { ...answer.loyalty, ...lastPush }
     // The server hears only later that the onboarding was shown; an answer from before must not open it again.
     hideZaruVeziOnboardingPage.value ||= answer.hideOnBoardingOnZaruVeziPage ?? false
     bonusLoaded.value = true
@@ -56,7 +59,8 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
     isEnabled: useWebSocketsConfig().isLoyaltyUpdateEnabled,
     onMessage({ onBonusBalanceChange }) {
       const { availableBalance, remainingAmountNumber, progress, progressPercentString } = onBonusBalanceChange
-      update({ amountNumber: availableBalance, remainingAmountNumber, progress, progressPercentString })
+      lastPush = { amountNumber: availableBalance, remainingAmountNumber, progress, progressPercentString }
+      update(lastPush)
     },
     polling: { timeout: bonusPollingInterval, callback: () => getBonusLoyalty(true), callOnLogin: true },
   })
