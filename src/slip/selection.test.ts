@@ -176,6 +176,18 @@ describe('bet modes', () => {
     expect(t.slip.isHidden).toBe(true)
   })
 
+  it('take no bet of a type that the server has not answered for', async () => {
+    await t.logIn()
+    await t.tap(...prices(3))
+    t.breakNext('getBatchSlipInfo', 'offline')
+    await t.finish(t.slip.selectBetMode(SYSTEM))
+    t.slip.cancelSlipAdding()
+    await t.place(100)
+    expect(t.takeSent('makeBatchSlip')).toEqual([])
+    await t.pass(3000)
+    expect(t.slip).toMatchObject({ betMode: SYSTEM, slipType: '0_2/3', placeBetButtonDisabled: false })
+  })
+
   it('lead from singles to an express again, and keep singles that were chosen by hand', async () => {
     await t.tap(...prices(2))
     await t.finish(t.slip.selectBetMode(SINGLE))
