@@ -70,6 +70,7 @@ it('lets one who is in leave the login page although the next one could not be l
   await page.unroute('**/assets/**')
   await page.locator('.top-bar button').first().click()
   await expectHome(page)
+  expect(count('doLogin')).toBe(1)
 })
 
 it('saves the login of 1000005 before the application starts anew in English', async () => {
