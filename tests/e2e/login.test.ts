@@ -60,6 +60,19 @@ it('logs one in once who taps again while the next page is loaded', async () => 
   expect(count('doLogin')).toBe(1)
 })
 
+it('lets one who is in leave the login page although the next one could not be loaded', async () => {
+  app.expectComplaint(/ERR_FAILED/)
+  const page = await app.open({ path: '/login' })
+  await typeLogin(page, '1000007')
+  await page.route('**/assets/**', (route) => route.abort())
+  await submit(page)
+  await page.getByRole('alert').getByRole('button', { name: 'Закрыть' }).click()
+  await page.unroute('**/assets/**')
+  await page.locator('.top-bar button').first().click()
+  await expectHome(page)
+  expect(count('doLogin')).toBe(1)
+})
+
 it('saves the login of 1000005 before the application starts anew in English', async () => {
   const page = await app.open({ path: '/login' })
   await typeLogin(page, 'c5@example.test')

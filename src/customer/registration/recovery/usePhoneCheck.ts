@@ -2,7 +2,7 @@ import { PhoneCodeMethod } from '@/api'
 import { GqlApiServiceError } from '@/api/client'
 import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
-import { PinCodeStep } from '@/customer/session'
+import { PinCodeStep, useNavigationFailure } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import type { FormOutput } from '@/forms/engine/schema'
 import { computed, type Ref } from 'vue'
@@ -22,16 +22,22 @@ export function usePasswordPhoneCheck(onWrongCode: () => void): PhoneCheck {
   const { state, mutations, actions } = useRestorePasswordModule()
   const checking = useRecoveryRequest()
   const resending = useRecoveryRequest()
-  /** Also once the code was accepted, while the next page is loaded: a second time it would be refused. */
-  const isLoading = computed(() => checking.isPending.value || state.verifiedPhone !== null)
+  const hasLeavingFailed = useNavigationFailure()
+  /** Also once the code was accepted, while the next page is loaded. */
+  const isLoading = computed(
+    () => checking.isPending.value || (state.verifiedPhone !== null && !hasLeavingFailed.value),
+  )
 
   async function check({ formData }: FormOutput) {
     if (isLoading.value) return
     try {
-      const isAccepted = await checking.send(
-        (captchaAnswer) => actions.checkRestorePasswordSms({ formData: { ...formData, captchaAnswer } }),
-        { undo: () => mutations.setVerifiedPhone(null) },
-      )
+      // A second time the code would be refused.
+      const isAccepted =
+        state.verifiedPhone !== null ||
+        (await checking.send(
+          (captchaAnswer) => actions.checkRestorePasswordSms({ formData: { ...formData, captchaAnswer } }),
+          { undo: () => mutations.setVerifiedPhone(null) },
+        ))
       if (isAccepted) await router.push({ name: RouteName.RESTORE_PASSWORD_ENTER_NEW_ONE })
     } catch (error) {
       // A lost connection is no wrong code, and costs no attempt.

@@ -4,7 +4,8 @@ import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { isString } from '@/core/guards'
-import { CaptchaRequesterStrategy, RegistrationErrorCode } from '@/customer/session'
+import { RouteName } from '@/core/routing'
+import { CaptchaRequesterStrategy, RegistrationErrorCode, useNavigationFailure } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { computed, onBeforeUnmount, onMounted, provide } from 'vue'
 import { withCaptcha } from '../forms/captchaFields'
@@ -23,13 +24,15 @@ const duplicates: readonly string[] = [
 /** Begins and ends a visit of the page, sends what its stages submit, and turns failures into dialogs. */
 export function useRegistrationPage() {
   const { $t } = useI18n()
-  const freeBetId = useAppRouter().getQuery('freeBetId')
+  const router = useAppRouter()
+  const freeBetId = router.getQuery('freeBetId')
   const process = useRegistrationProcess()
   const { showFailure, showAlreadyRegistered } = useRegistrationDialogs()
   const { isLoggedIn } = useIsLoggedIn()
   const { isPending: isSending, send } = useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION)
+  const hasLeavingFailed = useNavigationFailure()
   /** Also for a newcomer who is in already, while the next page is loaded. */
-  const isPending = computed(() => isSending.value || isLoggedIn.value)
+  const isPending = computed(() => isSending.value || (isLoggedIn.value && !hasLeavingFailed.value))
   let isClosed = false
 
   async function showError(message: string) {
@@ -49,6 +52,7 @@ export function useRegistrationPage() {
   function provideSubmit(key: RegistrationOperation, submit: Submit, { isFirstSend = false } = {}) {
     provide<Submit>(key, async (formData) => {
       if (isPending.value) return
+      if (isLoggedIn.value) return void router.replace({ name: RouteName.HOME })
       const isSent = await send((...captcha) => submit(withCaptcha(formData, ...captcha)), { isFirstSend })
       if (isSent && process.regState === RegistrationResultState.FORM_ERROR) void showError(process.registrationError)
     })

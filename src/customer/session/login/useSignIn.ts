@@ -2,7 +2,7 @@ import { G2svErrorCode, PinCodeErrorCode, CaptchaType } from '@/api'
 import { ApiConnectionError, GqlApiCaptchaRequiredError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
-import { useAuthStore } from '@/core/app/stores/session'
+import { useIsLoggedIn } from '@/core/app/stores/session'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
@@ -10,12 +10,13 @@ import { RouteName } from '@/core/routing'
 import { getFullAuthData } from '@/device/keystore'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { CaptchaRequesterStrategy } from '@/forms/core/captchaVocabulary'
-import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { solveCaptcha } from '../captcha/solveCaptcha'
 import { useDeviceFingerprints } from '../device-id/identity.store'
 import { usePinCodeModule } from '../pin/pinCode.module'
 import { PinCodeStep } from '../pin/PinCodeStep'
 import { useUserStore } from '../user/user.store'
+import { useNavigationFailure } from '../visit/useNavigationFailure'
 import { useBiometricAuthStore, type BiometricLogin } from './biometricAuth.store'
 import { useLoginStore } from './login.store'
 import { codeOf, INVALID_LOGIN_DATA, isWrongLogin, useLoginWarnings } from './loginErrors'
@@ -40,8 +41,11 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   const { getDeviceFingerprints } = useDeviceFingerprints()
   const { messageOf, warn } = useLoginWarnings()
 
-  /** Stays set after a success: a second tap must not log in again while the next page is loaded. */
-  const isPending = shallowRef(false)
+  const { isLoggedIn } = useIsLoggedIn()
+  const hasLeavingFailed = useNavigationFailure()
+  const isSending = shallowRef(false)
+  /** Also after a success: a second tap must not log in again while the next page is loaded. */
+  const isPending = computed(() => isSending.value || (isLoggedIn.value && !hasLeavingFailed.value))
   const incorrectLoginMessage = shallowRef('')
   /** A failure that comes after the customer has left is nobody's business any more. */
   let isClosed = false
@@ -49,12 +53,13 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
 
   async function oneAtATime(logIn: () => Promise<void>): Promise<void> {
     if (isPending.value || isClosed) return
-    isPending.value = true
+    if (isLoggedIn.value) return void router.replace({ name: RouteName.HOME })
+    isSending.value = true
     incorrectLoginMessage.value = ''
     try {
       await logIn()
     } finally {
-      isPending.value = useAuthStore().isLoggedIn
+      isSending.value = false
     }
   }
 
@@ -165,7 +170,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   }
 
   return {
-    isPending: shallowReadonly(isPending),
+    isPending,
     incorrectLoginMessage,
     signInByForm: (entered: EnteredLogin) =>
       oneAtATime(() => sendForm(entered, { captchaAnswer: null, captchaType: store.captchaType })),

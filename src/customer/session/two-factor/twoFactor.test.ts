@@ -51,7 +51,8 @@ describe('the login page', () => {
       page = useTwoFactorLogin(() => {})
       return () => null
     }
-    mount({ setup }, { global: { provide: { [routerKey]: { replace, isPopStateDetected: () => false } } } })
+    const router = { replace, isPopStateDetected: () => false, onError: () => () => {} }
+    mount({ setup }, { global: { provide: { [routerKey]: router } } })
     return { ...page, replace, send }
   }
 

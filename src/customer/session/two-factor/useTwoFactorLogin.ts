@@ -7,10 +7,11 @@ import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
-import { computed, onBeforeUnmount, shallowReadonly, shallowRef } from 'vue'
+import { computed, onBeforeUnmount, shallowRef } from 'vue'
 import { usePinCodeModule } from '../pin/pinCode.module'
 import { PinCodeStep } from '../pin/PinCodeStep'
 import { useUserStore } from '../user/user.store'
+import { useNavigationFailure } from '../visit/useNavigationFailure'
 import { whenHistoryRests } from '../whenHistoryRests'
 
 /** Seconds for the code, unless the site configuration names others. */
@@ -31,6 +32,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
   const durationPercentage = computed(() => Math.max(0, Math.round((100 * currentDuration.value) / timeout)))
   /** Stays set after a code that was right: the router is about to leave the page. */
   const isPending = shallowRef(false)
+  const hasLeavingFailed = useNavigationFailure()
   let failCount = 0
   let isGone = false
 
@@ -80,5 +82,5 @@ export function useTwoFactorLogin(resetForm: () => void) {
     if (!isGone) await backToLogin()
   }
 
-  return { durationPercentage, isPending: shallowReadonly(isPending), processLogin }
+  return { durationPercentage, isPending: computed(() => isPending.value && !hasLeavingFailed.value), processLogin }
 }
