@@ -8,7 +8,7 @@ import { useRegistrationModule } from '@/customer/registration'
 import { deviceCustomerLoginStorage, useCasAuthStore } from '@/customer/session'
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { routeLocationKey, routerKey } from 'vue-router'
+import { routerKey } from 'vue-router'
 import AuthorizedAppController from './AuthorizedAppController.vue'
 import GuestAppController from './GuestAppController.vue'
 import { armIdleRegistration } from './idleRegistration'
@@ -38,9 +38,7 @@ async function load(
   changes: Record<string, () => unknown> = {},
 ) {
   const { calls } = stubOperations({ ...answers, ...changes })
-  // A page without banners, whose code would be waited for.
-  const provide = { [routerKey as symbol]: { push }, [routeLocationKey as symbol]: { meta: { hasTopBar: true } } }
-  const screen = mount(controller, { props: { isAppInit }, global: { provide } })
+  const screen = mount(controller, { props: { isAppInit }, global: { provide: { [routerKey as symbol]: { push } } } })
   await flushPromises()
   // The rest of the first screen's load is the frame's to tell.
   useRootStore().setAppMainContentLoaded()
