@@ -135,6 +135,9 @@ async function reportFirstPrice({ origin }) {
 
     console.log(`\nThe first price of a customer on ${path}`)
     report('compressed script', kilobytes(size), kilobytes(bareSize), size / bareSize, limits.firstPriceSize)
+    const scripts = new Set(starts.flatMap(({ own }) => own.scripts))
+    const pages = weights.heaviest([...scripts], Infinity).filter(([name]) => name.endsWith('RoutePage.vue'))
+    report('pages whose code was loaded', `${pages.length}`, '1', pages.length, 1)
     report(
       `start, with ${roundTrips} round trips`,
       milliseconds(time),

@@ -32,7 +32,8 @@ async function readText(response: Response): Promise<string> {
   let text = ''
   for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
     for (let start = 0; start < piece.value.length; start += bytesPerTask) {
-      if (start > 0) await sleep(0)
+      // Before the first part as well: the web view has just copied the whole piece within this task.
+      if (piece.value.length > bytesPerTask) await sleep(0)
       text += decoder.decode(piece.value.subarray(start, start + bytesPerTask), { stream: true })
     }
   }

@@ -9,7 +9,6 @@ import { dataTestDirective } from '@/core/utils/dom'
 import { useFormatMoney } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { cmsUtils } from '@/ui-kit/content/renderer/cmsUtils'
-import { popperHint } from '@/ui-kit/overlay/popperHint'
 import { createPinia, type Pinia } from 'pinia'
 import type { App } from 'vue'
 import type { RouteLocationNamedRaw } from 'vue-router'
@@ -63,7 +62,6 @@ export function installGlobals(app: App, pinia: Pinia): void {
   app.directive('native-document-link', nativeDocumentLinkDirective)
   app.directive('data-test', dataTestDirective)
   app.directive('collect', collectDirective)
-  app.directive('popper-hint', popperHint)
 
   Object.assign(app.config.globalProperties, describeGlobals())
   Object.defineProperty(app.config.globalProperties, 'process', { value: Object.freeze({ env: appEnvironment }) })
@@ -74,8 +72,5 @@ type Globals = Omit<ReturnType<typeof describeGlobals>, '$formatMoney'>
 declare module 'vue' {
   interface ComponentCustomProperties extends Globals {
     readonly process: { readonly env: AppEnvironment }
-  }
-  interface GlobalDirectives {
-    vPopperHint: typeof popperHint
   }
 }

@@ -17,6 +17,7 @@ import type { App } from 'vue'
 import { loadInitialData } from './loadInitialData'
 import { loadPushService } from './loadPushService'
 import { mountApp } from './mountApp'
+import { preloadFirstPage } from './preloadFirstPage'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 import { startErrorReporting } from './startErrorReporting'
 import { linkWebFonts } from './webFonts'
@@ -43,6 +44,7 @@ export async function startApp(makeApp: () => App): Promise<void> {
     // While the answers are on their way.
     const app = makeApp()
     const routeTable = createRouteTable()
+    preloadFirstPage(routeTable)
     await initialData
     if (useAuthStore().isLoggedIn) preloadCustomerParts()
 

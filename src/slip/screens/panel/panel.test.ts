@@ -2,10 +2,11 @@ import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { BusEvent, useEventsBus, type SlipWarning } from '@/core/bus'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent } from 'vue'
-import { SlipModalWarningType as Warning } from '../../enums'
+import { defineComponent, nextTick } from 'vue'
+import { TopLevelTabs, SlipModalWarningType as Warning } from '../../enums'
 import { useSlipStore } from '../../slip.store'
 import { showKeysAsTexts } from '../testing/showKeysAsTexts'
+import { useRestWhileClosed } from './useRestWhileClosed'
 import { useScrollPause } from './useScrollPause'
 import { useSlipWarnings } from './useSlipWarnings'
 
@@ -73,4 +74,16 @@ it('pauses the refresh until 300 ms after the last scroll, and no longer than th
   panel.vm.onScroll()
   panel.unmount()
   expect(slip.isSlipUpdatesLocked).toBe(false)
+})
+
+it('does not redraw a closed sheet, and shows the latest slip as soon as it opens', async () => {
+  const slip = useSlipStore()
+  const part = mount(defineComponent({ setup: useRestWhileClosed, render: () => slip.activeTopTabId }))
+  slip.selectTopTab(TopLevelTabs.MY_BETS)
+  await nextTick()
+  expect(part.text()).toBe(TopLevelTabs.SLIP)
+
+  slip.openSlipContextRelatively()
+  await nextTick()
+  expect(part.text()).toBe(TopLevelTabs.MY_BETS)
 })

@@ -9,6 +9,7 @@ import { useCustomerStreamEventsStore } from '../favourites/streamEvents.store'
 import { SportlineType, type SportSegmentId } from '../records/enums'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { filterSportElementsByEvents, type SportEventTest } from '../tree/filters'
+import { sharedComputed } from '../tree/share'
 import { SportEventsResponseUtils } from '../tree/SportEventsResponseUtils'
 import type { SportElement } from '../tree/types'
 import { useSegmentComingEvents, useSegmentLiveEvents } from './segmentEvents'
@@ -47,7 +48,8 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
   const coming = useSegmentComingEvents(segment)
   const blocks = [live, coming, sportsList]
 
-  const comingResponseWithoutLive = computed(() =>
+  // Shared, so that the coming lists are built anew only when a coming event has changed or gone live.
+  const comingResponseWithoutLive = sharedComputed(() =>
     SportEventsResponseUtils.excludeResponses(coming.response.value, live.response.value),
   )
   const fullEventsResponse = computed(() =>

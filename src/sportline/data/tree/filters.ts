@@ -4,17 +4,19 @@ import type { LeagueElement, RegionElement, SportElement, SportEventElement } fr
 /** True for an event that stays. */
 export type SportEventTest = (element: SportEventElement) => boolean
 
-const hasEvents = (league: LeagueElement) => league.sportEvents.length > 0 || league.outrightEvents.length > 0
+type LeagueEvents = Pick<LeagueElement, 'sportEvents' | 'outrightEvents'>
 
-function filterLeague(league: LeagueElement, test: SportEventTest): LeagueElement {
+const hasEvents = (league: LeagueEvents) => league.sportEvents.length > 0 || league.outrightEvents.length > 0
+
+function filterLeague(league: LeagueElement, test: SportEventTest): LeagueElement[] {
   const kept = { sportEvents: league.sportEvents.filter(test), outrightEvents: league.outrightEvents.filter(test) }
-  return { ...league, ...kept, counters: countSportEvents(eventsOfLeague(kept)) }
+  return hasEvents(kept) ? [{ ...league, ...kept, counters: countSportEvents(eventsOfLeague(kept)) }] : []
 }
 
 /** Counts anew and drops what is left empty; keys and market types stay. */
 export function filterRegionElementsByEvents(regions: readonly RegionElement[], test: SportEventTest): RegionElement[] {
   return regions.flatMap((region) => {
-    const leagues = region.leagues.map((league) => filterLeague(league, test)).filter(hasEvents)
+    const leagues = region.leagues.flatMap((league) => filterLeague(league, test))
     return leagues.length > 0 ? { ...region, leagues, counters: sumSportEventsCounters(leagues) } : []
   })
 }

@@ -1,0 +1,15 @@
+import { deviceCustomerLoginStorage } from '@/customer/session'
+import { featureRoutes, mainRoutes } from '@/shell/router/table'
+import { preloadRouteFile } from '@/shell/router/viewRegistry'
+import { START_LOCATION, type RouterMatcher } from 'vue-router'
+
+/** Fetches the code of the page that the address names, while the server's first answers are on their way. */
+export function preloadFirstPage(table: RouterMatcher): void {
+  const path = window.location.hash.slice(1)
+  // Without a page in the address a new phone shows the login, and a customer's the home page.
+  if (!path && !deviceCustomerLoginStorage.getLogin()) return
+  const { name } = table.resolve({ path: path.split('?', 1)[0] || '/' }, START_LOCATION)
+  const route = [...mainRoutes, ...featureRoutes.flat()].find((record) => record.name === name)
+  if (!route) return
+  for (const file of [route.prefetch, route.component, route.navigation]) if (file) preloadRouteFile(file)
+}
