@@ -36,6 +36,21 @@ it('holds the room of the banners while their code is on its way', async () => {
   expect(await topOfPage()).toBe(before)
 })
 
+it('shows no page before its banners have their room', async () => {
+  publishBanners()
+  const page = await app.open({ path: '/live' })
+  await page.locator('.fade-carousel').waitFor()
+  await page.reload()
+
+  const hasRoom = await page.waitForFunction(
+    () =>
+      document.querySelector('.app__content-ready') && {
+        value: document.querySelector('.banner-section') !== null,
+      },
+  )
+  expect(await hasRoom.jsonValue()).toEqual({ value: true })
+})
+
 it('moves with a drag, which opens nothing; the next tap does', async () => {
   publishBanners()
   const page = await app.open({ path: '/live' })

@@ -14,7 +14,7 @@ import { getSwiperSteps } from './carousel/swiperSteps'
 import { chooseGroup } from './chooseGroup'
 import FadeCarouselBanner from './FadeCarouselBanner.vue'
 import MainBannerItem from './MainBannerItem.vue'
-import MainBannerSectionRouteComponent from './route/MainBannerSectionRouteComponent.vue'
+import MainBannerSection from './MainBannerSection.vue'
 
 const banner = (headline: string, more: Partial<Banner> = {}) =>
   ({ pathType: 'INTERNAL_PATH', location: 'top', content: { headline, url: '/live' }, ...more }) as Banner
@@ -157,7 +157,7 @@ describe('the section', () => {
   it('follows the page, but waits for one that slides in, and reports taps', async () => {
     useBannersStore().bannerGroups = [on('home'), on('live'), on('profile')]
     useRootStore().setAppMainContentLoaded()
-    const { wrapper, router } = await show(MainBannerSectionRouteComponent, { bannerCategory: 'super-live' })
+    const { wrapper, router } = await show(MainBannerSection, { bannerCategory: 'super-live' })
     await vi.waitFor(() => expect(wrapper.text()).toBe('home'), 20_000)
     vi.useFakeTimers()
 
@@ -179,7 +179,7 @@ describe('the section', () => {
   })
 
   it('takes no room until the server has a group for it', async () => {
-    const { wrapper } = await show(MainBannerSectionRouteComponent)
+    const { wrapper } = await show(MainBannerSection)
     expect(wrapper.find('.banner-section').exists()).toBe(false)
     useBannersStore().bannerGroups = [on('home')]
     await flushPromises()

@@ -13,7 +13,7 @@ import type { Component } from 'vue'
 import { routerKey } from 'vue-router'
 import { useIdentificationStateStore } from '..'
 import CustomerIdentificationStatusRoutePage from '../route/CustomerIdentificationStatusRoutePage.vue'
-import IdentificationRedirectsController from './route/IdentificationRedirectsController.vue'
+import IdentificationStatusModals from './IdentificationStatusModals.vue'
 import IdentificationStatusNotification from './route/IdentificationStatusNotification.vue'
 import { DisplayPriority, useDisplayQueueStore } from './displayQueue.store'
 import IdentificationStatusPanel from './IdentificationStatusPanel.vue'
@@ -153,7 +153,7 @@ describe('the dialogs', () => {
     const started = start(...setting)
     // Asked for before anybody could show it.
     await started.store.showIdentificationStatusModal()
-    const controller = await started.show(IdentificationRedirectsController)
+    const controller = await started.show(IdentificationStatusModals)
     await started.store.showIdentificationStatusModal()
     await flushPromises()
     const dialogs = useDialogsStore()

@@ -3,7 +3,6 @@ export const frameParts = [
   'CustomerNotificationsModalController',
   'IdentificationRedirectsController',
   'IdentificationStatusNotification',
-  'MainBannerSectionRouteComponent',
   'SportEventsBackButton',
   'TheBetSlipRouteComponent',
   'TheSupportWidget',
