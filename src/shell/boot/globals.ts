@@ -12,7 +12,6 @@ import { cmsUtils } from '@/ui-kit/content/renderer/cmsUtils'
 import { createPinia, type Pinia } from 'pinia'
 import type { App } from 'vue'
 import type { RouteLocationNamedRaw } from 'vue-router'
-import { collectDirective } from './directives/collect'
 import { nativeDocumentLinkDirective } from './directives/nativeDocumentLink'
 
 /** What every page draws with, the error pages of a failed start included. */
@@ -61,7 +60,6 @@ export function installGlobals(app: App, pinia: Pinia): void {
 
   app.directive('native-document-link', nativeDocumentLinkDirective)
   app.directive('data-test', dataTestDirective)
-  app.directive('collect', collectDirective)
 
   Object.assign(app.config.globalProperties, describeGlobals())
   Object.defineProperty(app.config.globalProperties, 'process', { value: Object.freeze({ env: appEnvironment }) })

@@ -1,11 +1,10 @@
 import { MetricsToolType } from '@/api'
-import { GoogleTagManager, provideReports, reports, useYandexMetrika } from '@/device/services/analytics'
+import { GoogleTagManager, provideReports, reports, useYandexMetrika, vCollect } from '@/device/services/analytics'
 import { receiveSiteConfig, type SiteConfigBlocks } from '@/core/app/testing/receiveSiteConfig'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { h, nextTick, withDirectives } from 'vue'
-import { collectDirective } from './directives/collect'
 import { useMetricsStore } from './metrics.store'
 import { startMetrics } from './startMetrics'
 
@@ -68,7 +67,7 @@ it('reports taps when the phone is idle, and bursts of them twice at most', asyn
   const report = vi.spyOn(counter, 'triggerEvent').mockReturnValue()
   provideReports(reports)
   const draw = (throttle: boolean) =>
-    mount(() => withDirectives(h('button'), [[collectDirective, { menu: 'home' }, '', { throttle }]]))
+    mount(() => withDirectives(h('button'), [[vCollect, { menu: 'home' }, '', { throttle }]]))
   const [plain, throttled, twin] = [draw(false), draw(true), draw(false)]
   const tap = (button: typeof plain, times: number) => {
     for (let tap = 0; tap < times; tap++) button.element.dispatchEvent(new Event('click'))

@@ -10,3 +10,4 @@ export {
 export { provideRetargetingEntries } from './retargeting'
 export { reports, type Analytics } from './reports'
 export { provideReports, useAnalytics } from './useAnalytics'
+export { vCollect } from './vCollect'

@@ -1,7 +1,8 @@
 import { JsonUtils, requestIdleCallbackSafe, Timer } from '@/core/async'
 import { logger } from '@/core/logging'
-import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import type { ObjectDirective } from 'vue'
+import { MetrikaGoal } from './names'
+import { useAnalytics } from './useAnalytics'
 
 type ClickRecord = Readonly<Record<string, unknown>>
 
@@ -28,7 +29,7 @@ function throttle(report: () => void): () => void {
 const isDrawn = (element: Node): element is HTMLElement => element instanceof Element
 
 /** Reports taps on the element: `v-collect="{ menu: 'deposit' }"`, with `.throttle` for what is tapped in bursts. */
-export const collectDirective: ObjectDirective<HTMLElement, ClickRecord, 'throttle'> = {
+export const vCollect: ObjectDirective<HTMLElement, ClickRecord, 'throttle'> = {
   beforeMount(element, { value, modifiers }) {
     if (!isDrawn(element)) return
     const payload = { clickCounter: { ...value } }
@@ -49,10 +50,4 @@ export const collectDirective: ObjectDirective<HTMLElement, ClickRecord, 'thrott
     if (listener) element.removeEventListener('click', listener)
     listeners.delete(element)
   },
-}
-
-declare module 'vue' {
-  interface GlobalDirectives {
-    vCollect: typeof collectDirective
-  }
 }
