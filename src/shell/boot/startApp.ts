@@ -9,7 +9,7 @@ import { useGlobalErrorHandler } from '@/core/app/ui-state/error-handler'
 import { provideRouteOpener } from '@/device/links'
 import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/services/store'
-import { preloadCustomerParts } from '@/shell/layout/lazyCustomerPart'
+import { customerParts, guestParts } from '@/shell/layout/visitorParts'
 import { createAppRouter } from '@/shell/router/createAppRouter'
 import { createRouteTable } from '@/shell/router/createRouteTable'
 import { loadIcons } from '@/ui-kit/icons'
@@ -46,7 +46,10 @@ export async function startApp(makeApp: () => App): Promise<void> {
     const routeTable = createRouteTable()
     preloadFirstPage(routeTable)
     await initialData
-    if (useAuthStore().isLoggedIn) preloadCustomerParts()
+    if (useAuthStore().isLoggedIn) customerParts.preload()
+    else guestParts.preload()
+    // A session can end without a connection.
+    void afterFirstScreen().then(guestParts.preload)
 
     usePhoneAppStore()
     const router = createAppRouter(routeTable)

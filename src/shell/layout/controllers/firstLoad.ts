@@ -1,3 +1,4 @@
+import { useBannersStore } from '@/content'
 import { toError } from '@/core/errors'
 
 /** What the root component hears from an app controller. "loaded" comes last and once, also after a failure. */
@@ -17,4 +18,9 @@ export async function reportLoad(requests: readonly Promise<unknown>[], emit: Ap
   } finally {
     emit('loaded')
   }
+}
+
+/** What only the first start asks for, whoever has opened the application. */
+export function useInitRequests() {
+  return { getInitRequests: (): Promise<unknown>[] => [useBannersStore().loadBanners()] }
 }
