@@ -38,7 +38,16 @@ const unreadOnServer = () => ({
 })
 const titles = (page: Page) => page.locator('.inbox .list-item-extended__title').allTextContents()
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
-const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).last().click()
+
+/** A pop-up takes no answer in its first half second. */
+const restOfPopUp = 500
+
+async function answer(page: Page, name: string) {
+  const button = page.getByRole('dialog').getByRole('button', { name }).last()
+  await button.waitFor()
+  await page.waitForTimeout(restOfPopUp)
+  await button.click()
+}
 
 async function chooseInMenu(page: Page, item: string) {
   await page.locator('.top-bar [aria-expanded]').click()
@@ -136,6 +145,7 @@ it('pops up what the channel and the subscription announce, one after another', 
   await page.request.post(`${app.address}/backend/messages`, { data: { kind: 'bonus', login } })
   await page.getByText('на бонусный баланс').waitFor()
   expect(await page.locator('.bonus-split').innerText()).toMatch(/5\s000[^]*3\s000[^]*2\s000[^]*6\s000/)
+  await page.waitForTimeout(restOfPopUp)
   await page.keyboard.press('Escape')
   await expect.poll(() => unreadOnServer().notices).toBe(0)
 })
