@@ -61,6 +61,9 @@ export interface OpenOptions {
   browser?: Browser
 }
 
+/** The browser says this of a socket that is still being set up when a journey leaves or reloads its page. */
+const complaintOfLeaving = /WebSocket is (closed before the connection|already in CLOSING)/
+
 /**
  * For a file of browser tests: `open` gives the running application in a fresh phone-sized window.
  * A warning or an error in the console fails the test, unless the test says that it expects it.
@@ -71,7 +74,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
   let site: Awaited<ReturnType<typeof serve>>
   let contexts: BrowserContext[] = []
   let complaints: string[] = []
-  let expected: RegExp[] = []
+  let expected = [complaintOfLeaving]
 
   beforeAll(async () => {
     sharedBrowser = await chromium.connect(inject('browserAddress'))
@@ -90,7 +93,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     const unexpected = complaints.filter((text) => !expected.some((pattern) => pattern.test(text)))
     contexts = []
     complaints = []
-    expected = []
+    expected = [complaintOfLeaving]
     backend.mishaps.clear()
     expect(unexpected).toEqual([])
   })

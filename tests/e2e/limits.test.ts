@@ -121,8 +121,6 @@ it('removes a limit without a question, and tells of a refusal', async () => {
 
 it('excludes nobody who cancels the countdown or leaves its page, and the one who waits once', async () => {
   customer.pinCode = { code: pin, askedAtLogin: false }
-  // The clock jumps over the time in which the socket must connect.
-  app.expectComplaint(/WebSocket is closed before/)
   const sent = counter('doSelfExclusion')
   const page = await open(selfExclusion)
   await page.clock.install()

@@ -21,8 +21,6 @@ export function tourAs(login: string | undefined): void {
   const app = useApp({ line: { frozen: true } })
 
   it.each(inLegs(allStops))('opens %s', { timeout: 600_000 }, async (_name, leg) => {
-    // The browser says this of a socket that is still being set up when the tour leaves its page.
-    app.expectComplaint(/WebSocket is (closed before the connection|already in CLOSING)/)
     const stopsLeft = leg.values()
     async function walk() {
       let page: Page | undefined
