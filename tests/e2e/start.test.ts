@@ -44,8 +44,9 @@ it('opens as a customer', async () => {
 it('asks for all that the start needs at once, and for nothing of a page before', async () => {
   const page = await app.open({ path: '/live', theme: 'dark' })
   await page.getByRole('banner').waitFor()
-  // What accompanies the first page asks a little later.
-  await page.waitForLoadState('networkidle')
+  const address = page.url()
+  // What accompanies the first page asks a little later, and would be taken for calls of the next start.
+  await page.goto('about:blank')
 
   let answer = () => {}
   const answers = new Promise<void>((resolve) => (answer = resolve))
@@ -54,7 +55,7 @@ it('asks for all that the start needs at once, and for nothing of a page before'
     await route.fallback()
   })
   const calls = countCalls(page)
-  await page.reload()
+  await page.goto(address)
   const initial = [
     '/api-2/time',
     'getApiSettings',
