@@ -68,6 +68,19 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     }
   }
 
+  const askToOpen = (silent: boolean) =>
+    ask((sender) => api.openLiveChat({ ...sender, platform: getEnv(EnvKey.PLATFORM), silent }))
+
+  /** For what must not be repeated before `catchUp` has looked whether it arrived. */
+  async function inDoubtIfLost<Outcome>(request: Promise<Outcome>): Promise<Outcome> {
+    try {
+      return await request
+    } catch (error) {
+      state.isInDoubt.value = true
+      throw error
+    }
+  }
+
   const isAccepted = async (request: (sender: Sender) => Promise<LiveChatResultReply>) =>
     (await ask(request))?.result === 'OK'
 
@@ -93,6 +106,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
     currentChat.value = chat
     state.chatDataReceived.value = true
+    setters.forgetSentFiles()
     if (isLive(chat)) mode.value = LiveChatMode.started
     else if (chat.status === LiveChatStatus.ENDED) {
       lastChat.value = chat
@@ -142,7 +156,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     mode.value = isFromPreviousChat ? LiveChatMode.busy : LiveChatMode.preopened
     state.startText.value = ''
     try {
-      const reply = await ask((sender) => api.openLiveChat({ ...sender, platform: getEnv(EnvKey.PLATFORM), silent }))
+      const reply = await askToOpen(silent)
       if (!reply) return
       mode.value = getOpenMode(reply, isFromPreviousChat)
       if (reply.result !== 'OK') return
@@ -157,8 +171,14 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   async function startChat({ question, betId }: { question: string; betId: string }): Promise<boolean> {
     reportSupport({ onlineChat: { startOnlineChat: true } })
+    // The chat before is over. What `catchUp` may find must not be taken for a part of it.
+    dropRecordsUnderWay()
+    currentChat.value = createChatRecord()
+    state.chatDataReceived.value = false
     const platform = getEnv(EnvKey.PLATFORM)
-    const reply = await ask((sender) => api.startLiveChat({ ...sender, question, platform, version: 'DUV2', betId }))
+    const reply = await inDoubtIfLost(
+      ask((sender) => api.startLiveChat({ ...sender, question, platform, version: 'DUV2', betId })),
+    )
     if (reply?.result !== 'OK') {
       if (reply?.errorStatus === 'LIVECHAT_BUSY') mode.value = LiveChatMode.busy
       return false
@@ -167,7 +187,6 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     setters.clearFiles()
     currentChat.value = createChatRecord({ status: LiveChatStatus.INCOMING, question: reply.question })
     mode.value = LiveChatMode.started
-    state.chatDataReceived.value = false
     startedChat.note(customer.login)
     return true
   }
@@ -175,6 +194,16 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   function getChat(): Promise<boolean> {
     const typing = Date.now() - state.userTypingDate.value <= typingLasts
     return askForRecord((sender) => api.getLiveChat({ ...sender, typing, silent: true }))
+  }
+
+  /** Looks what the service holds after an answer was lost. It fails like the request before, and the doubt stays. */
+  async function catchUp(): Promise<void> {
+    if (!isLive(currentChat.value)) {
+      const reply = await askToOpen(true)
+      if (reply?.chatActive) setters.setStatus(reply.chatStatus)
+    }
+    if (isLive(currentChat.value)) await getChat()
+    state.isInDoubt.value = false
   }
 
   async function closeChat(): Promise<boolean> {
@@ -188,7 +217,9 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** Takes the waiting files along; those uploaded meanwhile stay for the next message. */
   async function message(text: string): Promise<boolean> {
     const files = tempFiles.value.map(({ id }) => id)
-    const isSent = await askForRecord((sender) => api.sendLiveChatMessage({ ...sender, message: text, files }))
+    const isSent = await inDoubtIfLost(
+      askForRecord((sender) => api.sendLiveChatMessage({ ...sender, message: text, files })),
+    )
     if (isSent) for (const id of files) setters.removeFile(id)
     return isSent
   }
@@ -239,6 +270,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     openChat,
     startChat,
     getChat,
+    catchUp,
     closeChat,
     message,
     doAction,
