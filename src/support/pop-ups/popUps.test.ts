@@ -99,7 +99,7 @@ it('leads from the welcome to the wheel, and puts the news off with it', async (
 })
 
 it('takes no answer that was meant for the page', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const content = { title: 'News', confirmLabel: 'Read' }
   const wrapper = mount(PopUp, { props: { content } })
   onTestFinished(() => wrapper.unmount())
