@@ -212,6 +212,7 @@ it.each([
   await chat.getChat()
   expect(chat.currentChat.question).toBe(question)
   expect(texts()).toEqual(sent)
+  expect(current.server.requests.flat().filter((name) => name === path(operation))).toHaveLength(1)
 })
 
 it('finds the chat whose start seemed to have failed, and keeps what is typed meanwhile', async () => {
