@@ -78,7 +78,7 @@ it('does not take a failed load for a customer without bonuses', async () => {
   expect(await page.locator('.profile-bonuses__empty').count()).toBe(0)
   app.backend.mishaps.clear()
   await button(page, 'Повторить').click()
-  await button(page, 'Забрать').waitFor()
+  await page.locator('.bonus-card').first().waitFor()
 })
 
 it('hands the first variant of a complex bonus to the deposit page', async () => {
