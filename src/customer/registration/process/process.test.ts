@@ -142,6 +142,8 @@ it('logs the newcomer in and leads on, also when the record cannot be loaded aga
   process.saveFormFilledFields(new Map([['PASSWORD', password]]))
   expect(process.formFilledFields.size).toBe(0)
   expect(phone.phoneCheckForm).toBeNull()
+  // It stands in the text of the page until the next one is there.
+  expect(phone.phoneValue).toEqual(entries.PHONE_INPUT)
 })
 
 it('leads one who may gamble to the deposits', async () => {
