@@ -277,6 +277,14 @@ it('names missing registration entries in the title, for this flow only', async 
   expect(pin.state).toMatchObject({ showCompleteRegistrationFields: false, pinCodeModalCounter: 0 })
 })
 
+it('knows of a deleted PIN when the answer to that was lost', async () => {
+  const customer = await logIn('1000002')
+  current.server.backend.mishaps.add({ kind: 'lost', operation: 'doDeletePinCode' })
+  await (await openScreen(PinCodeStep.DELETE)).enter('135790')
+  expect(customer.pinCode).toBeNull()
+  expect(pin.state).toMatchObject({ step: 'DELETE', status: null })
+})
+
 it('takes no status that was asked for before the session ended', async () => {
   await logIn('1000002')
   const asked = pin.actions.status()
