@@ -67,6 +67,14 @@ it('remembers that the customer asked for too many letters, and passes other ref
   expect(user.tooManyConfirmationLinkRequests).toBe(true)
 })
 
+it('takes saved personal data for saved when the record cannot be loaded again', async () => {
+  const warn = vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  refuse('getUserData', 'TECH')
+  await user.updateUserData({ city: 'Tomsk' })
+  expect(current.server.backend.world.customers.find(username)!.data['city']).toBe('Tomsk')
+  expect(warn).toHaveBeenCalled()
+})
+
 it('tells whether a setting was saved', async () => {
   const error = vi.spyOn(logger, 'error').mockImplementation(() => {})
   const hideBalance = () => user.setAdditionalPropsUser({ config: 'HIDE_BALANCE', value: { value: true } })
