@@ -5,6 +5,7 @@ import { getAuthData, setAuthData } from '@/device/keystore'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerDataStore } from '../state/customerData.store'
+import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useUserStore } from './user.store'
 
@@ -55,6 +56,21 @@ it('holds the customer’s consents as long as the session', async () => {
   useAuthStore().forgotSession()
   useCustomerDataStore().setCustomerData(null)
   expect(user.consents).toEqual({ email: false })
+})
+
+it('changes no consents of the next customer by an answer that was meant for the one before', async () => {
+  endSessionAtAnswer('getConsents')
+  await user.enablePushConsent()
+  const { journal } = current.server.backend
+  expect([journal.count('getConsents'), journal.count('doUpdateNotificationConsents')]).toEqual([1, 0])
+})
+
+it("puts no late phone number into the next customer's record", async () => {
+  const customer = useCustomerDataStore()
+  const next = { ...customer.customerData!, phone: '+79120000009' }
+  endSessionAtAnswer('getUserDataPhone', () => customer.setupCustomerData(next))
+  await user.updateCustomerPhone()
+  expect(customer.customerData?.phone).toBe(next.phone)
 })
 
 it('remembers that the customer asked for too many letters, and passes other refusals on', async () => {
