@@ -102,6 +102,16 @@ it('shows the next customer nothing of a poll that was under way at the logout',
   expect(chat.mode).toBe('opened')
 })
 
+it('takes no settings that were asked for before the logout', async () => {
+  const chat = useLiveChatStore()
+  current.server.backend.mishaps.add({ kind: 'slow', operation: 'getLiveChatSettings', ms: 300, times: 1 })
+  const late = chat.loadSettings(true)
+  await useUserStore().logout()
+  await late
+  await current.server.settle()
+  expect(chat.enabled).toBe(false)
+})
+
 it.each([
   { muted: false, sounds: 1 },
   { muted: true, sounds: 0 },
@@ -169,13 +179,16 @@ it('gives a text back that came too late for the chat, or found nobody free', as
 it('does not offer a message again that arrived though its answer was lost', async () => {
   const chat = await startChat()
   const { message, send } = useDraft()
+  await chat.upload([new File(['a'], 'a.png')])
   current.server.backend.mishaps.add({ kind: 'lost', operation: path('message'), times: 1 })
   await send('Hi')
   expect(message.value).toBe('Hi')
+  expect(chat.tempFiles).toHaveLength(1)
   await chat.getChat()
   await nextTick()
   expect(texts()).toEqual(['Hi'])
   expect(message.value).toBe('')
+  expect(chat.tempFiles).toEqual([])
 })
 
 it('leaves alone what is typed after a lost answer, also the same words once more', async () => {
