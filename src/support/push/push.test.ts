@@ -135,6 +135,7 @@ it('opens the page of a push that was tapped, and counts the others', () => {
 })
 
 it('drops the wishes for bet pushes that come after the logout', async () => {
+  useEventsBus().initialize()
   const late = new Deferred<PushNotificationSettingsRequest>()
   const { calls } = stubOperations({ getPushSettings: () => late.promise })
   const settings = usePushNotificationSettingsStore()
