@@ -11,11 +11,11 @@ import {
 import { isUnavailable, type HttpAnswer } from '../exchange'
 
 /** The data of an answer; throws the error that the answer means. */
-export function readRestAnswer({ status, body }: HttpAnswer<unknown>): unknown {
+export function readRestAnswer({ status, body }: HttpAnswer): unknown {
   let data: unknown
   let isJson = true
   try {
-    data = typeof body === 'string' ? JSON.parse(body) : body
+    data = JSON.parse(body)
   } catch {
     isJson = false
   }

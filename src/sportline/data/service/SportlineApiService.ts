@@ -15,7 +15,6 @@ import type {
   SportEventResponse,
 } from '../wire/types'
 import { createApiPendingList } from './pendingList'
-import { RepeatedList } from './RepeatedList'
 import {
   changesFirst,
   fetchBetlineEvent,
@@ -68,8 +67,6 @@ export class SportlineApiService {
   private readonly counters = createApiPendingList<GetCountersResponse>()
   private zeroMarginChanges = createApiPendingList<GetEventsChangesResponse>()
   private zeroMarginEvents = createApiPendingList<GetEventsResponse>()
-  private readonly liveList = new RepeatedList()
-  private readonly comingList = new RepeatedList()
 
   /** For a store whose prices have expired: its next load must not join a request that was sent before. */
   separatePriceRequests(): void {
@@ -103,14 +100,13 @@ export class SportlineApiService {
   }
 
   loadLiveEvents({ vTag, sportFamily, regionId, silent }: SegmentLoad = {}): Promise<EventsOrChangesResponse> {
-    const request = { ...commonParameters(silent), betlineType: BetlineType.Live, sportFamily, regionId }
-    return fetchBetlineList({ ...request, readBody: this.liveList.read }, vTag)
+    return fetchBetlineList({ ...commonParameters(silent), betlineType: BetlineType.Live, sportFamily, regionId }, vTag)
   }
 
   loadComingEvents(load: SegmentLoad & { filters: Pick<DateTimeRange, 'to'> }): Promise<EventsOrChangesResponse> {
     const { filters, vTag, sportFamily, regionId, silent } = load
     const request = { ...commonParameters(silent), betlineType: BetlineType.Prematch, sportFamily, regionId }
-    return fetchBetlineList({ ...request, to: filters.to, readBody: this.comingList.read }, vTag)
+    return fetchBetlineList({ ...request, to: filters.to }, vTag)
   }
 
   /** Null while zero margin is switched off. */

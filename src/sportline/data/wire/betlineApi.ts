@@ -33,7 +33,6 @@ export type GetEventsRequest = Common &
     login: string
     zeroMarginMarkets: boolean
     order: BetlineEventsOrder
-    readBody: RestRequestOptions<unknown>['readBody']
   }>
 export type GetChangesRequest = GetEventsRequest & { vtag: string }
 export type GetSportsRequest = Common & KickoffWindow & Optional<{ curLang: string; betlines: readonly BetlineType[] }>
@@ -52,7 +51,7 @@ function get<Answer = unknown>(
   id: string,
   path: string,
   parameters: Record<string, unknown>,
-  options: Pick<RestRequestOptions<Answer>, 'silent' | 'guard' | 'readBody'>,
+  options: Pick<RestRequestOptions<Answer>, 'silent' | 'guard'>,
 ): Promise<Answer> {
   const query = Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, toParameter(value)]))
   return getBaseRestClient().request({
@@ -101,13 +100,12 @@ const betlineApi = {
   },
 
   getEvents(request: GetEventsRequest): Promise<unknown> {
-    const { betlineType, silent, readBody } = request
-    return get('get-events', `events/${betlineType}`, listParameters(request), { silent, readBody })
+    return get('get-events', `events/${request.betlineType}`, listParameters(request), { silent: request.silent })
   },
 
   getChanges(request: GetChangesRequest): Promise<unknown> {
-    const { betlineType, vtag, silent, readBody } = request
-    return get('get-changes', `changes/${betlineType}`, listParameters(request, vtag), { silent, readBody })
+    const { betlineType, vtag, silent } = request
+    return get('get-changes', `changes/${betlineType}`, listParameters(request, vtag), { silent })
   },
 
   getCounters(request: GetEventsRequest): Promise<GetCountersResponse> {
