@@ -1,3 +1,4 @@
+import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { CaptchaRequesterStrategy } from '@/customer/session'
 import { provideFormNeighbours } from '@/forms/core/formNeighbours'
@@ -35,4 +36,22 @@ it('takes back an answer that comes after the screen was left', async () => {
   const undo = vi.fn()
   expect(await send(async () => close(), { undo })).toBe(false)
   expect(undo).toHaveBeenCalledOnce()
+})
+
+it('sends nothing after a challenge that outlived its screen, and asks for none once that is gone', async () => {
+  const over = openScreen()
+  solveCaptcha.mockImplementation(async () => {
+    over.close()
+    return 'token'
+  })
+  expect(await over.send(request, { isFirstSend: true })).toBe(false)
+  expect(request).not.toHaveBeenCalled()
+
+  const next = openScreen()
+  const sending = next.send(async () => {
+    next.close()
+    throw new GqlApiCaptchaRequiredError({ extensions: { errorCode: 'CAPTCHA_NEEDED', message: 'No' } })
+  })
+  expect(await sending).toBe(false)
+  expect(solveCaptcha).toHaveBeenCalledOnce()
 })

@@ -4,6 +4,7 @@ import { RouteName } from '@/core/routing'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useUserStore } from '@/customer/session'
+import { endSessionAtAnswer } from '@/customer/session/state/testing/endSessionAtAnswer'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { noop } from '@/core/async'
 import { assert, describe, expect, it, vi } from 'vitest'
@@ -47,6 +48,35 @@ describe('the store', () => {
     },
   )
 
+  it('keeps a self-exclusion over a load from before it', async () => {
+    await server.logIn('1000008')
+    const store = useResponsibleGamblingStore()
+    const held = server.holdAnswer('getSelfExclusion')
+    const loading = store.loadSelfExclusion()
+    await held.answered
+    await store.doSelfExclusion()
+    held.release()
+    await loading
+    expect(store.selfExclusion?.isSelfExcluded).toBe(true)
+  })
+
+  it('sends a change once however often it is asked for', async () => {
+    await server.logIn('1000008')
+    const store = useResponsibleGamblingStore()
+    const outcomes = await Promise.all([store.setBetLimits(change), store.setBetLimits(change)])
+    expect(outcomes).toEqual([ChangeOutcome.Done, ChangeOutcome.NotDone])
+    expect(count('setBetLimits')).toBe(1)
+  })
+
+  it('takes no answer for a self-exclusion that does not say that it has begun', async () => {
+    await server.logIn('1000008')
+    const told = vi.fn()
+    useEventsBus().on(AppBusEvent.API_ERROR, told)
+    server.answerOnce('doSelfExclusion', 'mutations.limits.doSelfExclusion', { result: 'OK', selfExclusion: null })
+    expect(await useResponsibleGamblingStore().doSelfExclusion()).toBe(ChangeOutcome.NotDone)
+    expect(told).toHaveBeenCalledOnce()
+  })
+
   it('tells of a change that finds no connection, and does not keep it for a later retry', async () => {
     await server.logIn('1000008')
     const store = useResponsibleGamblingStore()
@@ -89,6 +119,22 @@ describe('the store', () => {
     expect(store.depositLimits).toBeNull()
     expect(store.takeParked()).toBeUndefined()
   })
+
+  it.each(['setBetLimits', 'doSelfExclusion', 'setDepositLimits'] as const)(
+    'tells the next customer nothing of the late answer to %s, nor of its refusal',
+    async (operation) => {
+      await server.logIn('1000008')
+      const told = vi.fn()
+      useEventsBus().on(AppBusEvent.API_ERROR, told)
+      const store = useResponsibleGamblingStore()
+      const answer = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
+      server.backend.mishaps.add({ kind: 'answer', operation: 'setDepositLimits', answer })
+      endSessionAtAnswer(operation)
+      expect(await store[operation](change)).toBe(ChangeOutcome.NotDone)
+      expect(store).toMatchObject({ betLimits: null, depositLimits: null, selfExclusion: null })
+      expect(told).not.toHaveBeenCalled()
+    },
+  )
 
   it.each([
     { refusal: 'a limit that is raised too early', limit: '900', arrange: noop },
