@@ -32,6 +32,18 @@ it('asks a newcomer for identification in place of the list', async () => {
   await expect.poll(() => routeOf(page)).toContain('identification')
 })
 
+it('asks no customer for identification while the server has not said whether they have it', async () => {
+  app.expectComplaint(/./)
+  app.backend.mishaps.add({ kind: 'malformed', operation: 'getIdentificationState' })
+  const page = await app.open({ path: '/deposits', customer: '1000002' })
+  await page.locator('.load-failure').waitFor()
+  expect(await page.locator('.payments-identification-status').count()).toBe(0)
+
+  // The application asks again by itself.
+  app.backend.mishaps.clear()
+  await page.getByText('Доступные бонусы').waitFor()
+})
+
 it('opens no system for a customer whose withdrawals are stopped', async () => {
   const page = await app.open({ path: '/withdrawals', customer: '1000004' })
   const dialog = page.getByRole('dialog').filter({ hasText: 'Вывод средств остановлен' })

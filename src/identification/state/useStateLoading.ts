@@ -18,6 +18,8 @@ export function useStateLoading() {
 
   const identificationState = shallowRef<IdentState | null>(null)
   const isStateReady = computed(() => auth.isLoggedIn && identificationState.value !== null)
+  /** The server has answered, if only that it has no record. */
+  const isStateAnswered = shallowRef(false)
   const { awaitCondition: awaitState } = useAwaitCondition({ value: isStateReady, condition: (isReady) => isReady })
 
   let runningLoad: Promise<void> | undefined
@@ -27,6 +29,7 @@ export function useStateLoading() {
 
   useSessionEnd(() => {
     identificationState.value = null
+    isStateAnswered.value = false
     runningLoad = waitingReload = undefined
     hasFirstLoadFailed = false
   })
@@ -46,8 +49,9 @@ export function useStateLoading() {
       {},
       options,
     )
-    if (!identState || !isSameSession() || !counts()) return
-    identificationState.value = identState
+    if (!isSameSession() || !counts()) return
+    isStateAnswered.value = true
+    if (identState) identificationState.value = identState
   }
 
   function load(options: GqlRequestOptions = {}): Promise<void> {
@@ -112,6 +116,7 @@ export function useStateLoading() {
   return {
     identificationState,
     isStateReady,
+    isStateAnswered,
     setIdentificationState,
     initState,
     waitForGettingIdentificationState,

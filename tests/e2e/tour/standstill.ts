@@ -33,7 +33,8 @@ function describeStandstill([loaderSelector, isDialogEnough]: readonly [string, 
  */
 export async function findStandstill(page: Page, closeWords?: () => Promise<void>): Promise<string[]> {
   const end = Date.now() + 30_000
-  for (let calmLooks = 0; calmLooks < 3;) {
+  // Longer than the 300 ms for which loaders stay invisible.
+  for (let calmLooks = 0; calmLooks < 5;) {
     await page.waitForTimeout(150)
     await closeWords?.()
     const standstill = await page.evaluate(describeStandstill, [loaders, !closeWords] as const)
