@@ -47,7 +47,7 @@ export default mergeConfig(
             hookTimeout: 60_000,
             // The browsers of several files share the machine.
             expect: { poll: { timeout: 10_000 } },
-            maxWorkers: '75%',
+            maxWorkers: '50%',
             // On a full machine a tap can meet what comes by the clock. The report marks a journey that needed this.
             retry: 1,
             sequence: { groupOrder: 1 },

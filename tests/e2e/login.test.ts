@@ -296,8 +296,10 @@ it('leaves the login page with one tap, past the pages of a session that has end
       path,
     )
   }
+  // The session ends while the application is closed: an open one would leave the customer's page by itself.
+  await page.goto('about:blank')
   app.backend.mishaps.add({ kind: 'session-ended' })
-  await page.reload()
+  await page.goBack()
   await passwordField(page).waitFor()
   await page.locator('.modal-header__prefix button').click()
   await expect.poll(pathOf(page)).toBe('/about')

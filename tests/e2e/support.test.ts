@@ -27,8 +27,11 @@ it('holds a chat with a file and a rating through a lost connection', async () =
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где выигрыш?')
   await contentOf(page, 'home').waitFor()
+  // Only the answer is lost, so the chat turns up by itself.
+  app.backend.mishaps.add({ kind: 'lost', operation: '/live-chat/chat/start', times: 1 })
   await send(page)
   await chat.locator('.chat-message--client').waitFor()
+  await expect.poll(() => field(page).inputValue()).toBe('')
   expect(session.betId).toBe('77')
   await operator(page, 'say', { login, text: 'Пришлите <img src=x onerror=alert(1)>снимок' })
   await chat.getByText('Пришлите снимок').waitFor()

@@ -178,6 +178,57 @@ it('does not offer a message again that arrived though its answer was lost', asy
   expect(message.value).toBe('')
 })
 
+it('leaves alone what is typed after a lost answer, also the same words once more', async () => {
+  const chat = await startChat()
+  const { message, send } = useDraft()
+  current.server.backend.mishaps.add({ kind: 'lost', operation: path('message'), times: 1 })
+  await send('Hi')
+  await chat.getChat()
+  await nextTick()
+  message.value = 'Hi'
+  await awaitOperator()
+  await nextTick()
+  expect(message.value).toBe('Hi')
+})
+
+it.each([
+  { operation: 'start', again: 'Hi', question: 'Hi', sent: [] },
+  { operation: 'start', again: 'Hi there', question: 'Hi', sent: ['Hi there'] },
+  { operation: 'message', again: 'Hi', question: 'Hello', sent: ['Hi'] },
+])('sends "$again" after a lost answer to $operation: $sent', async ({ operation, again, question, sent }) => {
+  const chat = useLiveChatStore()
+  if (operation === 'message') await startChat()
+  else await chat.openChat(true)
+  const { message, send } = useDraft()
+  current.server.backend.mishaps.add({ kind: 'lost', operation: path(operation), times: 1 })
+  await send('Hi')
+  expect(message.value).toBe('Hi')
+
+  current.server.backend.mishaps.add({ kind: 'offline', times: 1 })
+  await send(again)
+  expect(message.value).toBe(again)
+  await send(again)
+  expect(message.value).toBe('')
+  await chat.getChat()
+  expect(chat.currentChat.question).toBe(question)
+  expect(texts()).toEqual(sent)
+  expect(current.server.requests.flat().filter((name) => name === path(operation))).toHaveLength(1)
+})
+
+it('finds the chat whose start seemed to have failed, and keeps what is typed meanwhile', async () => {
+  const chat = useLiveChatStore()
+  await chat.openChat(true)
+  const { message, send } = useDraft()
+  const { window } = inWindow(() => useChatConnection(() => false))
+  current.server.backend.mishaps.add({ kind: 'lost', operation: path('start'), times: 1 })
+  await send('Hi')
+  message.value = 'Hi, are you there?'
+  await vi.waitFor(() => expect(chat).toMatchObject({ mode: 'started', currentChat: { question: 'Hi' } }), 5_000)
+  await nextTick()
+  expect(message.value).toBe('Hi, are you there?')
+  window.unmount()
+})
+
 it("replaces a page's subject by the next page's, and nothing that was typed", async () => {
   const subject = shallowRef('My bet')
   const { message } = inWindow(() =>

@@ -99,16 +99,16 @@ it('leads from the welcome to the wheel, and puts the news off with it', async (
 })
 
 it('takes no answer that was meant for the page', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const content = { title: 'News', confirmLabel: 'Read' }
   const wrapper = mount(PopUp, { props: { content } })
   onTestFinished(() => wrapper.unmount())
-  const button = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Read'))
-  button?.click()
-  expect(wrapper.emitted()).not.toHaveProperty('confirm')
+  const press = () => document.querySelectorAll<HTMLElement>('[role=dialog] button').forEach((button) => button.click())
+  press()
+  expect(wrapper.emitted()).toEqual({})
   vi.advanceTimersByTime(500)
-  button?.click()
-  expect(wrapper.emitted('confirm')).toHaveLength(1)
+  press()
+  expect(wrapper.emitted()).toMatchObject({ close: [[]], confirm: [[]] })
 })
 
 it.each([

@@ -1,11 +1,11 @@
 import { RouteName } from '@/core/routing'
 import { MetrikaEnterSource, useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore, useIdentifiedUser } from '@/identification'
+import { useButtonRest } from '@/ui-kit/base/useButtonRest'
 import { watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { SlipMainButtonMode, SlipResultState } from '../../enums'
 import { useSlipStore } from '../../slip.store'
-import { useButtonRest } from '../useButtonRest'
 
 /**
  * Where a tap on the slip's main button leads.

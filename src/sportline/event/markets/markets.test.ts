@@ -38,11 +38,11 @@ function eventWith(markets: MarketResponse[], status = BetlineEventStatus.OPEN):
 const named = (...names: string[]) =>
   names.map((name, index) => marketResponse({ id: index + 1, name, marketTypeId: name === 'G' ? 2 : 1 }))
 
-async function showList(markets: MarketResponse[], own: MarketsListProps = {}) {
+async function showList(markets: MarketResponse[], own: MarketsListProps = {}, status = BetlineEventStatus.OPEN) {
   // Without it the list and all its rows count as in view.
   vi.stubGlobal('IntersectionObserver', undefined)
   Reflect.deleteProperty(window, 'IntersectionObserver')
-  const sportEvent = shallowRef(share(undefined, eventWith(markets)))
+  const sportEvent = shallowRef(share(undefined, eventWith(markets, status)))
   const mounted = mountOnPage(() =>
     h(
       MarketsList,
@@ -141,6 +141,17 @@ it('hands a tap to the slip only while the event is open', async () => {
   await update(named('A'), BetlineEventStatus.SUSPENDED)
   await tap('.price-button', 1)
   expect(heard.mock.calls).toMatchObject([[{ item: { event: 100, market: 1, runner: 2, odds: 3.4, oddsType: 'A' } }]])
+})
+
+it('takes no tap for half a second after the prices have opened and moved', async () => {
+  const { page, update } = await showList(named('A'), {}, BetlineEventStatus.SUSPENDED)
+  const takesTaps = () => page.get('.sport-event-details__markets').attributes('inert') === undefined
+  vi.useFakeTimers()
+  await update(named('A'))
+  expect(takesTaps()).toBe(false)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(takesTaps()).toBe(true)
+  vi.useRealTimers()
 })
 
 it.each([

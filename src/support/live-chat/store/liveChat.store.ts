@@ -10,12 +10,13 @@ import { watch } from 'vue'
 import { reportSupport } from '../../reportSupport'
 import { LiveChatApi } from '../client/LiveChatApi'
 import { createChatRecord, isLive, LiveChatStatus, type LiveChatSurveyAnswer } from '../client/records'
-import type { LiveChatRecordReply, LiveChatResultReply } from '../client/replies'
+import type { LiveChatRecordReply } from '../client/replies'
 import { applyRecord } from './applyRecord'
 import { LiveChatMode } from './LiveChatMode'
 import { playMessageSound } from './messageSound'
 import { getOpenMode } from './openMode'
 import { startedChat } from './startedChat'
+import { useChatRequests } from './useChatRequests'
 import { useChatSetters } from './useChatSetters'
 import { useChatState } from './useChatState'
 
@@ -33,6 +34,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   const api = new LiveChatApi()
   const state = useChatState()
   const setters = useChatSetters(state)
+  const { ask, askOnce, isAccepted } = useChatRequests(state)
   const { mode, currentChat, lastChat, tempFiles, loadingFilesCounter } = state
 
   let opening: Promise<void> | undefined
@@ -41,6 +43,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   useSessionEnd(() => {
     opening = undefined
+    order.dropAll()
     setters.resetState()
   })
   watch(
@@ -49,33 +52,14 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     { immediate: true },
   )
 
-  function getSender() {
-    const { code, session, endpoint } = state
-    return { code: code.value, session: session.value, login: customer.login, endpoint: endpoint.value }
-  }
-  type Sender = ReturnType<typeof getSender>
-
-  /** Gives no reply when there is no service, or when the one who asked has logged out. */
-  async function ask<Reply>(request: (sender: Sender) => Promise<Reply>): Promise<Reply | undefined> {
-    if (!state.endpoint.value) return undefined
-    const isSameSession = rememberSession()
-    try {
-      const reply = await request(getSender())
-      return isSameSession() ? reply : undefined
-    } catch (error) {
-      if (isSameSession()) throw error
-      return undefined
-    }
-  }
-
-  const isAccepted = async (request: (sender: Sender) => Promise<LiveChatResultReply>) =>
-    (await ask(request))?.result === 'OK'
+  const askToOpen = (silent: boolean) =>
+    ask((sender) => api.openLiveChat({ ...sender, platform: getEnv(EnvKey.PLATFORM), silent }))
 
   /** For requests that are answered with the whole chat. */
-  async function askForRecord(request: (sender: Sender) => Promise<LiveChatRecordReply>): Promise<boolean> {
+  async function takeRecord(request: Promise<LiveChatRecordReply | undefined>): Promise<boolean> {
     const counts = order.begin()
     // Reading and checking a long chat is one task, and drawing what is new in it another.
-    const reply = await ask((sender) => request(sender).finally(() => sleep(0)))
+    const reply = await request.finally(() => sleep(0))
     if (reply?.result !== 'OK') return false
     if (counts()) applyChatRecord(reply)
     return true
@@ -93,6 +77,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
     currentChat.value = chat
     state.chatDataReceived.value = true
+    setters.forgetSentFiles()
     if (isLive(chat)) mode.value = LiveChatMode.started
     else if (chat.status === LiveChatStatus.ENDED) {
       lastChat.value = chat
@@ -142,7 +127,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     mode.value = isFromPreviousChat ? LiveChatMode.busy : LiveChatMode.preopened
     state.startText.value = ''
     try {
-      const reply = await ask((sender) => api.openLiveChat({ ...sender, platform: getEnv(EnvKey.PLATFORM), silent }))
+      const reply = await askToOpen(silent)
       if (!reply) return
       mode.value = getOpenMode(reply, isFromPreviousChat)
       if (reply.result !== 'OK') return
@@ -157,8 +142,14 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   async function startChat({ question, betId }: { question: string; betId: string }): Promise<boolean> {
     reportSupport({ onlineChat: { startOnlineChat: true } })
+    // The chat before is over. What `catchUp` may find must not be taken for a part of it.
+    dropRecordsUnderWay()
+    currentChat.value = createChatRecord()
+    state.chatDataReceived.value = false
     const platform = getEnv(EnvKey.PLATFORM)
-    const reply = await ask((sender) => api.startLiveChat({ ...sender, question, platform, version: 'DUV2', betId }))
+    const reply = await askOnce((sender) =>
+      api.startLiveChat({ ...sender, question, platform, version: 'DUV2', betId }),
+    )
     if (reply?.result !== 'OK') {
       if (reply?.errorStatus === 'LIVECHAT_BUSY') mode.value = LiveChatMode.busy
       return false
@@ -167,14 +158,23 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     setters.clearFiles()
     currentChat.value = createChatRecord({ status: LiveChatStatus.INCOMING, question: reply.question })
     mode.value = LiveChatMode.started
-    state.chatDataReceived.value = false
     startedChat.note(customer.login)
     return true
   }
 
   function getChat(): Promise<boolean> {
     const typing = Date.now() - state.userTypingDate.value <= typingLasts
-    return askForRecord((sender) => api.getLiveChat({ ...sender, typing, silent: true }))
+    return takeRecord(ask((sender) => api.getLiveChat({ ...sender, typing, silent: true })))
+  }
+
+  /** Looks what the service holds after an answer was lost. It fails like the request before, and the doubt stays. */
+  async function catchUp(): Promise<void> {
+    if (!isLive(currentChat.value)) {
+      const reply = await askToOpen(true)
+      if (reply?.chatActive) setters.setStatus(reply.chatStatus)
+    }
+    if (isLive(currentChat.value)) await getChat()
+    state.isInDoubt.value = false
   }
 
   async function closeChat(): Promise<boolean> {
@@ -188,7 +188,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** Takes the waiting files along; those uploaded meanwhile stay for the next message. */
   async function message(text: string): Promise<boolean> {
     const files = tempFiles.value.map(({ id }) => id)
-    const isSent = await askForRecord((sender) => api.sendLiveChatMessage({ ...sender, message: text, files }))
+    const isSent = await takeRecord(askOnce((sender) => api.sendLiveChatMessage({ ...sender, message: text, files })))
     if (isSent) for (const id of files) setters.removeFile(id)
     return isSent
   }
@@ -199,7 +199,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     dropRecordsUnderWay()
     currentChat.value = { ...currentChat.value, actions: [] }
     try {
-      return await askForRecord((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload }))
+      return await takeRecord(ask((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload })))
     } catch (error) {
       currentChat.value = { ...currentChat.value, actions }
       throw error
@@ -239,6 +239,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     openChat,
     startChat,
     getChat,
+    catchUp,
     closeChat,
     message,
     doAction,

@@ -36,6 +36,13 @@ export function useChatSetters(state: ChatState) {
     if (!state.isChatLive.value) startedChat.forget()
   }
 
+  /** After a lost answer the chat may show files that still seem to wait. */
+  function forgetSentFiles() {
+    if (tempFiles.value.length === 0) return
+    const sent = new Set(currentChat.value.conversation.flatMap(({ files }) => files.map(({ url }) => url)))
+    tempFiles.value = tempFiles.value.filter(({ url }) => !sent.has(url))
+  }
+
   /** The chat on the screen stays there, as the previous one. */
   function showAsPreviousChat() {
     lastChat.value = state.activeChat.value
@@ -48,6 +55,7 @@ export function useChatSetters(state: ChatState) {
     state.session.value = ''
     state.hidden.value = true
     state.chatDataReceived.value = false
+    state.isInDoubt.value = false
     state.loadingFilesCounter.value = 0
     mode.value = LiveChatMode.opened
     currentChat.value = createChatRecord()
@@ -77,6 +85,7 @@ export function useChatSetters(state: ChatState) {
     clearFiles: () => void (tempFiles.value = []),
     addNewMessagesSize: (count: number) => void (messagesSize.value += count),
     clearNewMessagesSize: () => void (messagesSize.value = 0),
+    forgetSentFiles,
     updateChatSettings,
     setHiddenCallback,
     showAsPreviousChat,

@@ -31,6 +31,8 @@ export function useChatState() {
     startText: shallowRef(''),
     /** A record has come since the chat was started. */
     chatDataReceived: shallowRef(false),
+    /** The answer to a start or a message was lost, and either may have arrived all the same. */
+    isInDoubt: shallowRef(false),
     userTypingDate: shallowRef(Date.now()),
     tempFiles: shallowRef<readonly LiveChatUploadedFile[]>([]),
     loadingFilesCounter: shallowRef(0),

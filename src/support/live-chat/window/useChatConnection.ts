@@ -14,7 +14,8 @@ export function useChatConnection(isHidden: () => boolean): void {
   const nextPoll = useTimeout(() => void poll())
 
   async function poll() {
-    if (chat.isChatLive) await chat.getChat().catch(noop)
+    if (chat.isInDoubt) await chat.catchUp().catch(noop)
+    else if (chat.isChatLive) await chat.getChat().catch(noop)
     if (isStanding()) awaitNextPoll()
   }
   const awaitNextPoll = () => nextPoll.start(pollPause)

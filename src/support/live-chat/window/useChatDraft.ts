@@ -8,6 +8,11 @@ import { LiveChatMode } from '../store/LiveChatMode'
 /** The text area is enabled again by then, and takes the focus. */
 const refocusDelay = 200
 
+interface ReturnedText {
+  text: string
+  timesSent: number
+}
+
 interface DraftOptions {
   getDefaultSubject: () => string
   getBetId: () => string
@@ -20,8 +25,8 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
   const message = shallowRef('')
   const isSending = shallowRef(false)
   const refocus = useTimeout(focusInput)
-  /** The last text that came back, and how often the chat held it before. */
-  const returned = shallowRef({ text: '', timesSent: 0 })
+  /** A text that came back, and how often the chat had held it before. */
+  const returned = shallowRef<ReturnedText>()
 
   watch(message, (text) => text && chat.setUserTypingDate(Date.now()))
   watch(
@@ -33,23 +38,32 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
     },
     { immediate: true },
   )
+  // A chat whose start seemed to have failed may turn up while the customer is typing on.
   watch(
     () => chat.mode,
-    (mode) => mode === LiveChatMode.started && (message.value = ''),
+    (mode) => mode === LiveChatMode.started && message.value === getDefaultSubject() && (message.value = ''),
   )
 
-  const countSent = (text: string) =>
-    chat.currentChat.conversation.filter(
-      ({ messageType, message }) => messageType === LiveChatMessageType.client && message === text,
-    ).length
+  function countSent(text: string): number {
+    const { question, conversation } = chat.currentChat
+    const written = conversation.filter(({ messageType }) => messageType === LiveChatMessageType.client)
+    return [question, ...written.map(({ message }) => message)].filter((sent) => sent === text).length
+  }
 
-  // Perhaps only the answer was lost. Once the chat shows the message, the customer must not send it again.
+  // Perhaps only the answer was lost. Once the chat shows the text, the customer must not send it again.
+  const hasArrived = ({ text, timesSent }: ReturnedText) => countSent(text) > timesSent
   watch([returned, () => chat.currentChat], () => {
-    const { text, timesSent } = returned.value
-    if (text === message.value && countSent(text) > timesSent) message.value = ''
+    if (!returned.value || !hasArrived(returned.value)) return
+    if (message.value === returned.value.text) message.value = ''
+    returned.value = undefined
   })
 
   async function deliver(text: string): Promise<boolean> {
+    if (chat.isInDoubt) {
+      const before = returned.value
+      await chat.catchUp()
+      if (before?.text === text && hasArrived(before)) return true
+    }
     if (chat.mode === LiveChatMode.opened) return chat.startChat({ question: text, betId: getBetId() })
     return chat.isChatLive && chat.message(text)
   }
@@ -59,7 +73,8 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
     isSending.value = true
     message.value = ''
     void nextTick(focusInput)
-    const timesSent = countSent(text)
+    // A start leaves the chat before behind.
+    const timesSent = chat.mode === LiveChatMode.opened ? 0 : countSent(text)
 
     // The poll's failure is not the message's: put back, it would be sent twice.
     if (await deliver(text).catch(() => false)) chat.getChat().catch(noop)

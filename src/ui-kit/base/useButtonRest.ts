@@ -4,7 +4,7 @@ import { shallowReadonly, shallowRef } from 'vue'
 /** Longer than the pause within a double tap. */
 const REST_TIME = 500
 
-/** A button that moves money takes no taps for a moment after it has come under the finger or changed its meaning. */
+/** For what takes no taps for a moment after it has come under the finger by itself or changed its meaning. */
 export function useButtonRest() {
   const isResting = shallowRef(false)
   const timer = useTimeout(() => (isResting.value = false))
