@@ -5,6 +5,7 @@ import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { paymentsOf } from '../../../backend/payments/book.ts'
+import { PaymentsProcedureAction } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { useDepositPage } from './useDepositPage'
@@ -34,7 +35,7 @@ async function openPage<Page>(path: string, usePage: () => Page) {
   return {
     page,
     leave: () => wrapper.unmount(),
-    countNavigations: () => navigations.flatMap(({ mock }) => mock.calls).length,
+    countNavigations: () => navigations.reduce((count, { mock }) => count + mock.calls.length, 0),
   }
 }
 
@@ -53,6 +54,19 @@ it('starts no payment during another one, nor after one that went through', asyn
   expect(pay).not.toHaveBeenCalled()
 })
 
+it('sends a withdrawal that has waited for the PIN code, and only once', async () => {
+  const formParams = Object.entries({ amount: '100', cupurse: '+7912***0001' }).map(([key, value]) => ({ key, value }))
+  const payload = { ts: 1, paymentSystemId: 'wallet', schemaId: '', formParams }
+  usePaymentsModule().mutations.setSubmitData({ action: PaymentsProcedureAction.SUBMIT, payload })
+
+  for (const _visit of ['from the PIN screens', 'later']) {
+    const { page, leave } = await openPage('/withdrawals/wallet', useWithdrawalPage)
+    await vi.waitFor(() => expect(page.isLoading.value || page.isPending.value).toBe(false))
+    leave()
+  }
+  expect(backend().journal.count('doSubmitWithdrawal')).toBe(1)
+})
+
 describe('a page that the customer has left', () => {
   it.each([
     { path: '/deposits/card', usePage: useDepositPage },
@@ -61,11 +75,11 @@ describe('a page that the customer has left', () => {
     const customer = backend().world.customers.find('1000001')
     assert(customer)
     customer.identification = { ...customer.identification, canGamble: false }
-    const staying = await openPage(path, usePage)
+    const staying = await openPage<unknown>(path, usePage)
     await settle()
     await vi.waitFor(() => expect(staying.countNavigations()).toBe(1))
 
-    const leaving = await openPage(path, usePage)
+    const leaving = await openPage<unknown>(path, usePage)
     leaving.leave()
     await settle()
     expect(leaving.countNavigations()).toBe(0)
