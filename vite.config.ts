@@ -23,7 +23,7 @@ const customerStores = [
  */
 const lineGround = /\/sportline\/(data\/(?!event|statistics|widgets)|screens\/(?!.*\/route\/))/
 const lineLists =
-  /\/sportline\/(data\/(segment|sports)|screens\/rows\/blocks)\/|SportlineApiService|pendingList|SportsListBuilder|prebuildEvents/
+  /\/sportline\/(data\/(segment|sports)|screens\/rows\/blocks)\/|SportlineApiService|pendingList|RepeatedList|SportsListBuilder|prebuildEvents/
 const sharedByPages = { minShareCount: 5, includeDependenciesRecursively: false }
 
 /** Left to read the TypeScript itself, the bundler writes the values of enumerations where they are used. */

@@ -94,11 +94,10 @@ function forecastFor(event: LineEvent, market: Market): Forecast {
 function shareLeft(event: LineEvent, { template: { stage } }: Market): number {
   const share = stage ? 1 / countPeriods(event) : 1
   if (event.state === 'coming') return share
-  const { script, second, moment } = event
+  const { script, changedAt } = event
   const { from, to } = (stage ? script.periods[stage - 1] : undefined) ?? { from: 0, to: script.regular.at }
   // The passing time moves the prices once a minute; else all of them would change with every answer.
-  const at = Math.max(moment.at, second - (second % 60))
-  return share * Math.min(1, Math.max(0.03, (to - at) / (to - from)))
+  return share * Math.min(1, Math.max(0.03, (to - changedAt) / (to - from)))
 }
 
 function countPeriods({ league }: LineEvent): number {

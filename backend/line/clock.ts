@@ -9,7 +9,7 @@ export class LineClock {
 
   constructor(
     private readonly worldNow: () => number,
-    private readonly speed: number,
+    readonly speed: number,
     private frozen: boolean,
   ) {
     this.startedAt = worldNow()

@@ -142,6 +142,12 @@ export class LineEvent {
     return this.knownMoment.moment
   }
 
+  /** The second at which something last happened or another minute of the stage began. */
+  get changedAt(): number {
+    const { moment, second } = this
+    return Math.max(moment.at, second - ((second - moment.stage.from) % 60))
+  }
+
   get history(): Moment[] {
     const { second } = this
     return this.script.moments.filter(({ at }) => at <= second)

@@ -4,6 +4,7 @@ import { Backend } from '../server.ts'
 import { Visitor } from '../testVisitor.ts'
 import type { LineEvent } from './event.ts'
 import type { Line, LineOptions } from './line.ts'
+import { liveStatusOf } from './liveStatus.ts'
 import type { Wire } from './wire.ts'
 
 type SentEvent = ReturnType<Wire['standalone']>
@@ -36,6 +37,19 @@ async function visit(options?: LineOptions) {
 function first<Item>(items: readonly Item[]): Item {
   if (items[0] === undefined) throw new Error('There is none.')
   return items[0]
+}
+
+interface MatchClock {
+  time: { minutes: number; seconds: number }
+  additionalTime: MatchClock['time']
+  timeDirection: 'DIRECT' | 'REVERSE'
+}
+
+/** What a running match clock shows. */
+function readClock(status?: { fullProgress?: object }) {
+  const { time, additionalTime, timeDirection }: Partial<MatchClock> = status?.fullProgress ?? {}
+  const shown = additionalTime ?? time
+  return shown && timeDirection && { seconds: 60 * shown.minutes + shown.seconds, timeDirection }
 }
 
 const quotesOf = (event: LineEvent) => event.markets.flatMap((market) => event.quotesOf(market))
@@ -162,6 +176,36 @@ describe('the paths of the line', { timeout: 60_000 }, () => {
     expect(events.some(({ hasMarketWithZeroMargin }) => hasMarketWithZeroMargin)).toBe(true)
     const esports = line.liveEvents.filter(({ league }) => league.sport.family === 'ESport')
     expect(new Set(esports.map(({ league }) => league.region)).size).toBeGreaterThanOrEqual(3)
+  })
+
+  it.each([1, 30])('tell match clocks that a client can let run on by itself, at the speed %i', async (speed) => {
+    const { line, get } = await visit({ speed })
+    const directions = new Set<string>()
+    for (let look = 0; look < 10; look++) {
+      now += 7000
+      for (const { id, liveStatus } of (await get('events/inplay')).events) {
+        const sent = readClock(liveStatus)
+        const event = line.find(id)
+        if (!liveStatus || !sent || !event) continue
+        const current = liveStatusOf(event, 'ru')
+        const passed = Math.floor((now - liveStatus.createAt) / 1000)
+        const seconds = sent.timeDirection === 'DIRECT' ? sent.seconds + passed : Math.max(0, sent.seconds - passed)
+        expect({ ...sent, seconds }).toEqual(readClock(current))
+        expect(liveStatus.progress).toBe(current.progress)
+        directions.add(sent.timeDirection)
+      }
+    }
+    expect(directions.size).toBe(2)
+  })
+
+  it('send most events unchanged from one second to the next', async () => {
+    const { get } = await visit()
+    const before = (await get('events/inplay')).events.map((event) => JSON.stringify(event))
+    now += 1000
+    const { events } = await get('events/inplay')
+    const same = events.filter((event) => before.includes(JSON.stringify(event)))
+    expect(same.length).toBeGreaterThan(events.length / 2)
+    expect(same.length).toBeLessThan(events.length)
   })
 
   it('send a league in full once, and of an outright one market only', async () => {

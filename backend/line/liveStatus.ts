@@ -4,8 +4,11 @@ import { minuteOf, type Moment } from './script.ts'
 
 const toTime = (seconds: number) => ({ minutes: Math.floor(seconds / 60), seconds: seconds % 60 })
 
-/** Stage, scores and clock of an event that has begun, as the line and the account history send them. */
-export function liveStatusOf(event: LineEvent, language: Language) {
+/**
+ * Stage, scores and clock of an event that has begun, as the line and the account history send them. The clock reads as
+ * it did at the given second.
+ */
+export function liveStatusOf(event: LineEvent, language: Language, second = event.second) {
   const { moment, league } = event
   const { stage, score, periods, game, turn, penalties } = moment
   const rules = league.sport.live
@@ -16,7 +19,7 @@ export function liveStatusOf(event: LineEvent, language: Language) {
     ...(hasPeriodScores && { setScores: periods.map((period) => period.join(':')).join(';') }),
     ...(penalties && { penaltyScore: penalties.join(':') }),
     ...(game && { progress: game.join(':'), fullProgress: { score: game.join(':') } }),
-    ...(rules && 'timeDirection' in rules && clockOf(moment, event.second, rules.timeDirection)),
+    ...(rules && 'timeDirection' in rules && clockOf(moment, second, rules.timeDirection)),
   }
 }
 

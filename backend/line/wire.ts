@@ -102,14 +102,11 @@ export class Wire {
     const { id, name, state, status, league, isOutright, mainMarkets } = event
     const offered = event.markets.filter((market) => event.statusOf(market) !== 'closed')
     const hasBegun = state !== 'coming' && !isOutright
-    // Only what is in play changes with every second.
-    const lastUpdated = this.line.clock.toWorld(
-      state === 'live'
-        ? event.kickoff + event.second * 1000
-        : state === 'ended'
-          ? event.endsAt
-          : this.line.clock.startedAt,
-    )
+    const { clock } = this.line
+    // A client lets the match clock run on by itself, at the world's pace: a line with another tells the time anew.
+    const second = clock.speed === 1 ? event.changedAt : event.second
+    const changedAt = { coming: clock.startedAt, live: event.kickoff + second * 1000, ended: event.endsAt }
+    const lastUpdated = clock.toWorld(changedAt[state])
     return {
       id,
       name: name[language],
@@ -130,7 +127,7 @@ export class Wire {
       marketsCount: offered.length,
       runnersCount: offered.reduce((sum, { runners }) => sum + runners.length, 0),
       hasMarketWithZeroMargin: offered.some((market) => event.hasZeroMargin(market)),
-      ...(hasBegun && { liveStatus: { ...liveStatusOf(event, language), createAt: lastUpdated } }),
+      ...(hasBegun && { liveStatus: { ...liveStatusOf(event, language, second), createAt: lastUpdated } }),
       ...(hasBegun && league.widgetType && { widgetId: String(id), widgetType: league.widgetType }),
       markets: (withAllMarkets ? offered : mainMarkets).map((market) =>
         this.market(event, market, mainMarkets.includes(market)),

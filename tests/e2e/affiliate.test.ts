@@ -81,6 +81,18 @@ it('repeats the word of an invitation that did not reach the server', async () =
   await expect.poll(() => page.clock.fastForward(5_000).then(() => told)).toBe(2)
 })
 
+it('keeps an invitation whose rewards a lost connection has held back', async () => {
+  app.expectComplaint(/ERR_/)
+  const page = await app.open({ path: '/affiliate-program' })
+  await contentOf(page, 'affiliate-program').waitFor()
+  await page.clock.install()
+  app.backend.mishaps.add({ kind: 'offline', operation: 'getRewards', times: 5 })
+  await goTo(page, invitation)
+  const reward = page.getByRole('cell', { name: '2 фрибета' })
+  await expect.poll(() => page.clock.fastForward(5_000).then(() => reward.count()), { timeout: 20_000 }).toBe(1)
+  expect(app.backend.mishaps.all).toEqual([])
+})
+
 it('keeps the room of the popup above the prices after a restart', async () => {
   const page = await app.open({ customer: '1000006' })
   const popup = page.locator('.referral-popup')

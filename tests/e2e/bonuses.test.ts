@@ -68,6 +68,19 @@ it('collects one bonus, refuses another and takes part in a third', async () => 
   expect(await card(page, 'Три фрибета').count()).toBe(0)
 })
 
+it('does not take a failed load for a customer without bonuses', async () => {
+  app.expectComplaint(/Не сейчас/)
+  const answer = { errors: [{ extensions: { errorCode: 'NO', message: 'Не сейчас' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getCustomerBonuses', answer })
+  const page = await app.open({ path: '/bonuses', customer: '1000007' })
+  await page.getByRole('dialog').getByRole('button').last().click()
+  await button(page, 'Повторить').waitFor()
+  expect(await page.locator('.profile-bonuses__empty').count()).toBe(0)
+  app.backend.mishaps.clear()
+  await button(page, 'Повторить').click()
+  await page.locator('.bonus-card').first().waitFor()
+})
+
 it('hands the first variant of a complex bonus to the deposit page', async () => {
   const page = await app.open({ path: '/bonuses?category=game', customer: '1000007' })
   await button(page, 'Получить бонус').click()

@@ -1,17 +1,30 @@
 import { expect, it } from 'vitest'
-import { useApp } from './app'
+import { contentOf, useApp } from './app'
 
 const app = useApp()
 
-it('starts at the element that the address names when the text comes before the first screen', async () => {
-  const html = `${'<p>Текст</p>'.repeat(100)}<h2 id="end">Конец</h2>${'<p>Текст</p>'.repeat(100)}`
+/** Every text of the content system is this one. */
+function writeText(html: string) {
   const content = { ts: 1, data: { translations: [{ lang: 'ru_RU', html }] } }
   const answer = { data: { queries: { system: { cms: { content } } } } }
   app.backend.mishaps.add({ kind: 'answer', operation: 'getCmsContentTranslations', answer })
+}
+
+it('starts at the element that the address names when the text comes before the first screen', async () => {
+  writeText(`${'<p>Текст</p>'.repeat(100)}<h2 id="end">Конец</h2>${'<p>Текст</p>'.repeat(100)}`)
   app.backend.mishaps.add({ kind: 'slow', operation: 'getAvailableForms', ms: 600 })
   const page = await app.open({ path: '/cms/LONG#end' })
   const heading = page.getByRole('heading', { name: 'Конец' })
   await expect.poll(async () => (await heading.boundingBox())?.y).toBeLessThan(200)
+})
+
+it('leaves the page its controls whatever place a text asks for', async () => {
+  writeText('<p>Текст</p><p style="position: fixed; inset: 0; z-index: 9999; background: red">Поверх всего</p>')
+  const page = await app.open({ path: '/cms/WIDE' })
+  await page.getByText('Текст').waitFor()
+  await page.locator('.top-bar').getByRole('button').first().click()
+  await contentOf(page, 'home').waitFor()
+  expect(page.url()).not.toContain('WIDE')
 })
 
 it('shows a text that failed to load once the connection is back', async () => {

@@ -18,6 +18,14 @@ const followLink = (page: Page, path: string) =>
     `#${path}`,
   )
 
+/** Nothing comes from the server until it is released. */
+async function holdAnswers(page: Page) {
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/api-1*', (route) => released.then(() => route.continue()))
+  return release
+}
+
 /** Starts the application anew with one setting of the site configuration changed. */
 async function configure(page: Page, from: RegExp, to: string) {
   await page.route('**/api-1*', async (route) => {
@@ -65,9 +73,7 @@ it('opens a rule by its address, and keeps the place when another one is tapped'
   expect(await isTooWide(page)).toBe(false)
 
   // Its text is late: until it comes, nothing moves.
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route('**/api-1*', (route) => released.then(() => route.continue()))
+  const release = await holdAnswers(page)
   const entries = await page.evaluate(() => history.length)
   const place = await topOf('placing_minimum')
   await button(page, 'Наименьшая ставка').click()
@@ -83,10 +89,13 @@ it('opens a rule by its address, and keeps the place when another one is tapped'
   expect(await page.evaluate(() => history.length)).toBe(entries)
 })
 
-it('completes the address of the rules, and leads back to the page before them', async () => {
+it('opens the rules at the tap, completes their address, and leads back to the page before them', async () => {
   const page = await app.open({ path: '/partners' })
   await button(page, 'Орбита').waitFor()
+  const release = await holdAnswers(page)
   await followLink(page, '/rules?from=menu')
+  await page.locator('.top-bar').getByText('Правила', { exact: true }).waitFor()
+  release()
   await arriveAt(page, '/rules/betting/general/who?from=menu')
   await page.getByRole('link', { name: 'Виды спорта' }).click()
   await arriveAt(page, '/rules/sports/football/football-time')

@@ -75,7 +75,7 @@ it('goes past a captcha, a refused number and a call to the code of an SMS', asy
   expect(app.backend.world.customers.findByName('robot@example.test')?.phone).toBe('+79991112233')
 })
 
-it('loses nothing that was typed: to a refusal, to new agreements, to a look at the rules', async () => {
+it('loses nothing that was typed: to a refusal, to new agreements, to a look at the rules, to a failure', async () => {
   app.expectComplaint(/doRegistration error/)
   const page = await app.open({ path: '/registration' })
   await fillIn(page, '9163334455', 'c1@example.test')
@@ -100,6 +100,15 @@ it('loses nothing that was typed: to a refusal, to new agreements, to a look at 
   await tapConsent(page)
   await submit(page)
   await heading(page, 'Проверка номера')
+
+  app.backend.mishaps.add({
+    kind: 'answer',
+    operation: 'doRegistration',
+    answer: { errors: [{ extensions: { errorCode: 'TECH', message: 'Сбой' } }] },
+  })
+  await enterCode(page, codeFor('9163334455'))
+  await dialog(page).getByText('Закрыть').click()
+  await expect.poll(() => field(page, 'EMAIL').inputValue()).toBe('typed@example.test')
 })
 
 it('takes a lost answer to the right code for neither a wrong code nor a failure', async () => {

@@ -8,7 +8,7 @@ import {
   type ReferralRecord,
   type ReferralRewards,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, isTransportError } from '@/api/client'
 import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
@@ -79,7 +79,11 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
       // For the first home page after the registration.
       setPopupExpected(true)
     } catch (error) {
-      if (isNewest()) clearRewards()
+      if (isNewest()) {
+        clearRewards()
+        // The server has not refused it, and the guest may register before the connection lasts for another try.
+        if (isTransportError(error)) creditInvitation(referralCode)
+      }
       throw error
     }
   }

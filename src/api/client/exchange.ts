@@ -1,4 +1,4 @@
-import { promiseTimeout, sleep } from '@/core/async'
+import { promiseTimeout } from '@/core/async'
 import type { Fetch } from './BaseClient'
 import type { Headers } from './headers'
 
@@ -10,49 +10,29 @@ export interface HttpRequest {
   readonly body?: BodyInit
 }
 
-export interface HttpAnswer {
+export interface HttpAnswer<Body = string> {
   readonly status: number
-  readonly body: string
+  readonly body: Body
 }
 
 /** A status, or a code that a gateway puts into the answer, perhaps as a text. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
-/** The live list alone may have two million, and a fast connection brings them in one piece. */
-const bytesPerTask = 400_000
-
-/**
- * `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. Here a
- * long answer is decoded in several tasks and parsed in another.
- */
-async function readText(response: Response): Promise<string> {
-  if (!response.body) return response.text()
-  const reader = response.body.getReader()
-  const decoder = new TextDecoder()
-  let text = ''
-  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-    for (let start = 0; start < piece.value.length; start += bytesPerTask) {
-      // Before the first part as well: the web view has just copied the whole piece within this task.
-      if (piece.value.length > bytesPerTask) await sleep(0)
-      text += decoder.decode(piece.value.subarray(start, start + bytesPerTask), { stream: true })
-    }
-  }
-  if (text.length > bytesPerTask) await sleep(0)
-  return text + decoder.decode()
-}
+export const readText = (response: Response): Promise<string> => response.text()
 
 /** Sends one request and reads its whole answer. At the time limit the request is aborted, and the call fails. */
-export function exchange(
+export function exchange<Body>(
   fetch: Fetch,
   { address, headers: allHeaders, ...init }: HttpRequest,
   timeout: number,
   abort: AbortController,
-): Promise<HttpAnswer> {
+  readBody: (response: Response) => Promise<Body>,
+): Promise<HttpAnswer<Body>> {
   // The web view adds the cookies itself, and only for those servers that they belong to.
   const { cookie: _, ...headers } = allHeaders
-  const send = async (): Promise<HttpAnswer> => {
+  const send = async (): Promise<HttpAnswer<Body>> => {
     const response = await fetch(address, { ...init, headers, signal: abort.signal })
-    return { status: response.status, body: await readText(response) }
+    return { status: response.status, body: await readBody(response) }
   }
   return promiseTimeout({ promise: send(), timeout, onTimeout: () => abort.abort() })
 }

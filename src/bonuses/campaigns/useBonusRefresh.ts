@@ -4,6 +4,7 @@ import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { noop, sleep, Timer } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
 import { useVisit } from '@/customer/session'
+import { shallowReadonly, shallowRef } from 'vue'
 import { useProfileBonusesStore } from './profileBonuses.store'
 
 /** Keeps the list of the bonuses page fresh for as long as the page is shown. */
@@ -15,17 +16,18 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
   let polling = 0
   let refreshesUnderWay = 0
   let changesUnderWay = 0
-  /** A lasting failure must not open a dialog at every turn. */
-  let hasFailed = false
+  /** Of the last load. One that lasts must not open a dialog at every turn. */
+  const failure = shallowRef<unknown>()
+  const isRetrying = shallowRef(false)
   useWhileShown(noop, () => Timer.clearInterval(polling))
 
   async function refresh(type?: BonusCampaignType): Promise<void> {
     refreshesUnderWay += 1
     try {
-      await bonuses.fetchBonuses(type, hasFailed)
-      hasFailed = false
+      await bonuses.fetchBonuses(type, failure.value !== undefined)
+      failure.value = undefined
     } catch (error) {
-      hasFailed = true
+      failure.value = error
       throw error
     } finally {
       refreshesUnderWay -= 1
@@ -50,6 +52,15 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     }
   }
 
+  async function retry(): Promise<void> {
+    isRetrying.value = true
+    try {
+      await refresh()
+    } finally {
+      isRetrying.value = false
+    }
+  }
+
   /** The server's list knows of a change only a moment later; until it is fetched again, nothing else refreshes it. */
   async function changeAndRefetch(change: () => Promise<unknown>): Promise<void> {
     const isSameVisit = rememberVisit()
@@ -64,5 +75,12 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     }
   }
 
-  return { start, fetchCurrentBonuses, changeAndRefetch }
+  return {
+    failure: shallowReadonly(failure),
+    isRetrying: shallowReadonly(isRetrying),
+    start,
+    retry,
+    fetchCurrentBonuses,
+    changeAndRefetch,
+  }
 }

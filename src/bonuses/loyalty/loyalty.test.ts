@@ -44,6 +44,18 @@ describe.each([
     expect(customer.points).toBe(5000 - 2 * price)
   })
 
+  it('for the next customer too, though the last one left a lost answer on this phone', async () => {
+    const last = await t.logIn('1000001')
+    last.points = 5000
+    t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
+    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    setActivePinia(createPinia())
+    const next = await t.logIn('1000007')
+    next.points = 5000
+    expect(await send()).toBe(true)
+    expect(next.points).toBe(5000 - price)
+  })
+
   it('though a try after the lost answer is refused', async () => {
     const customer = await t.logIn('1000001')
     customer.points = 5000

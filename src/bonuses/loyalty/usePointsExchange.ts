@@ -43,7 +43,7 @@ export function usePointsExchange() {
   }
   watch(isPossible, (possible) => (isAccepted.value ||= possible))
 
-  const { failure, reload } = usePageLoad(async (isSameVisit) => {
+  const { isLoading, failure, reload } = usePageLoad(async (isSameVisit) => {
     await terms.getEncashBonusData()
     await loyalty.getBonusLoyalty()
     if (isSameVisit()) enter(terms.min)
@@ -92,5 +92,17 @@ export function usePointsExchange() {
     }
   }
 
-  return { selectedChoice, points, isAccepted, isBusy, buttonLabel, failure, reload, enter, exchange }
+  return {
+    selectedChoice,
+    points,
+    isAccepted,
+    isBusy,
+    buttonLabel,
+    /** The page has no figures to show yet: zeros would look like the customer's. */
+    isWaiting: computed(() => isLoading.value && !(terms.oneCoin && loyalty.bonusLoaded)),
+    failure,
+    reload,
+    enter,
+    exchange,
+  }
 }

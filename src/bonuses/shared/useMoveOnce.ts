@@ -1,8 +1,10 @@
 import { GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
 import { randomUuid } from '@/core/utils/text'
-import { useSessionEnd } from '@/customer/session'
-import { computed, shallowRef } from 'vue'
+import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
+import { shallowReadonly, shallowRef } from 'vue'
 import { createUnansweredWrites } from './unansweredWrites'
+
+type Send<Answer> = (options: GqlRequestOptions) => Promise<Answer>
 
 /**
  * Sends writes that move points or money: one at a time, and never again by themselves. A write whose answer was lost
@@ -11,26 +13,22 @@ import { createUnansweredWrites } from './unansweredWrites'
  * Call it in a store, whose name it takes: a write outlasts the page.
  */
 export function useMoveOnce(storeName: string) {
-  const underWay = shallowRef<string>()
+  const customer = useCustomerDataStore()
+  const rememberSession = useSessionMemory()
+  const isMoving = shallowRef(false)
   const unanswered = createUnansweredWrites(`unanswered-${storeName}`)
 
   useSessionEnd(() => {
-    underWay.value = undefined
+    isMoving.value = false
     unanswered.clear()
   })
 
-  /** Gives nothing, and sends nothing, while another write is under way. */
-  async function moveOnce<Answer>(
-    subject: string | number,
-    send: (options: GqlRequestOptions) => Promise<Answer>,
-  ): Promise<Answer | undefined> {
-    if (underWay.value) return undefined
-    const key = String(subject)
+  /** Sends it under the identifier of the same customer's earlier try, if the answer to that was lost. */
+  async function sendOnce<Answer>(key: string, send: Send<Answer>, isSameSession: () => boolean): Promise<Answer> {
     const earlierId = unanswered.find(key)
     const id = earlierId ?? randomUuid()
-    const forget = () => underWay.value === id && unanswered.forget(key)
+    const forget = () => isSameSession() && unanswered.forget(key)
     unanswered.keep(key, id)
-    underWay.value = id
     try {
       // Silent, else the bar of the lost connection would offer to send it again.
       const answer = await send({ id, retry: 0, silent: true })
@@ -40,10 +38,23 @@ export function useMoveOnce(storeName: string) {
       // The refusal of a later try does not say what became of the first.
       if (!earlierId && error instanceof GqlApiServiceError) forget()
       throw error
-    } finally {
-      if (underWay.value === id) underWay.value = undefined
     }
   }
 
-  return { isMoving: computed(() => underWay.value !== undefined), moveOnce }
+  /** Gives nothing, and sends nothing, while another write is under way. */
+  async function moveOnce<Answer>(subject: string | number, send: Send<Answer>): Promise<Answer | undefined> {
+    if (isMoving.value) return undefined
+    const isSameSession = rememberSession()
+    isMoving.value = true
+    try {
+      // After a restart the record may be late. Without the name the next customer on this phone could be answered
+      // with what the last one has bought.
+      if (!customer.login) await useUserStore().loadCustomerData(true)
+      return isSameSession() ? await sendOnce(`${customer.login} ${subject}`, send, isSameSession) : undefined
+    } finally {
+      if (isSameSession()) isMoving.value = false
+    }
+  }
+
+  return { isMoving: shallowReadonly(isMoving), moveOnce }
 }

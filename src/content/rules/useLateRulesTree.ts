@@ -1,22 +1,29 @@
 import { useFirstLoad } from '@/core/app/composables/useFirstLoad'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useIsStanding } from '@/core/utils/dom'
+import { shallowReadonly, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
 import { findRulesRedirect } from './findRulesRedirect'
 import { useRulesModule } from './rules.module'
 
-/** After a cold start on which the tree did not come, the page does what its prefetch step could not. */
-export function useLateRulesTree(): void {
+/** The page opens at once. Gives whether it still waits for the tree, and for the address that the tree completes. */
+export function useLateRulesTree() {
   const { state, getters, actions } = useRulesModule()
-  if (state.isNavigationAnswered) return
+  const isWaiting = shallowRef(!state.isNavigationAnswered)
+  if (!isWaiting.value) return shallowReadonly(isWaiting)
 
   const route = useRoute()
   const router = useAppRouter()
   const isStanding = useIsStanding()
 
   useFirstLoad(async (silent) => {
-    await actions.getRulesNavigation(silent)
-    const redirect = findRulesRedirect(getters.getNavigation, route)
-    if (redirect && isStanding()) await router.replace(redirect)
+    try {
+      await actions.getRulesNavigation(silent)
+      const redirect = findRulesRedirect(getters.getNavigation, route)
+      if (redirect && isStanding()) await router.replace(redirect)
+    } finally {
+      isWaiting.value = false
+    }
   })
+  return shallowReadonly(isWaiting)
 }

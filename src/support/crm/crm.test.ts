@@ -68,6 +68,23 @@ it("does not take one customer's late login for the next one's", async () => {
   expect(sources.connect.mock.calls).toMatchObject([[{ sessionId: 'B' }]])
 })
 
+it('shows the next customer nothing that was under way at the logout', async () => {
+  const late = new Deferred()
+  sources.crm.list = async (token) => {
+    if (token !== 'login of A') return crmAnswer([crmMessage(2)])
+    await late.promise
+    return crmAnswer([crmMessage(1)])
+  }
+  const first = start('A')
+  await vi.waitFor(() => expect(sources.crmCalls).toContainEqual({ call: 'list', token: 'login of A' }))
+  useAuthStore().setLoggedIn(false)
+  const store = await start('B')
+  late.resolve()
+  await first
+  sources.connect.mock.calls[0]?.[0].onNewPusherMessage(crmMessage(3))
+  expect(store.messages?.map(({ MessageId }) => MessageId)).toEqual([2])
+})
+
 describe('the realtime connection', () => {
   const show = (isVisible: boolean) => useEventsBus().emit(AppBusEvent.WINDOW_VISIBILITY_CHANGED, { isVisible })
 

@@ -1,3 +1,4 @@
+import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred, sleep } from '@/core/async'
 import { logger } from '@/core/logging'
@@ -6,6 +7,7 @@ import { useUserStore } from '@/customer/session'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, nextTick, shallowRef } from 'vue'
+import { chatSessionOf } from '../../../backend/chat/desk.ts'
 import { useLiveChatStore } from './store/liveChat.store'
 import { useChatConnection } from './window/useChatConnection'
 import { useChatDraft } from './window/useChatDraft'
@@ -102,6 +104,14 @@ it('shows the next customer nothing of a poll that was under way at the logout',
   expect(chat.mode).toBe('opened')
 })
 
+it('takes no settings that were asked for before the logout', async () => {
+  const chat = useLiveChatStore()
+  const late = chat.loadSettings(true)
+  useAuthStore().setLoggedIn(false)
+  await late
+  expect(chat.enabled).toBe(false)
+})
+
 it.each([
   { muted: false, sounds: 1 },
   { muted: true, sounds: 0 },
@@ -169,13 +179,18 @@ it('gives a text back that came too late for the chat, or found nobody free', as
 it('does not offer a message again that arrived though its answer was lost', async () => {
   const chat = await startChat()
   const { message, send } = useDraft()
+  const file = { id: 1, name: 'a.png', url: 'https://a.test/a.png' }
+  chatSessionOf(current.server.backend.world.customers.find('1000001')!).uploads.push(file)
+  chat.addUploadedFiles([file])
   current.server.backend.mishaps.add({ kind: 'lost', operation: path('message'), times: 1 })
   await send('Hi')
   expect(message.value).toBe('Hi')
+  expect(chat.tempFiles).toHaveLength(1)
   await chat.getChat()
   await nextTick()
   expect(texts()).toEqual(['Hi'])
   expect(message.value).toBe('')
+  expect(chat.tempFiles).toEqual([])
 })
 
 it('leaves alone what is typed after a lost answer, also the same words once more', async () => {

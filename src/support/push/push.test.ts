@@ -1,5 +1,6 @@
 import type { PushNotificationsConfig, PushNotificationSettingsRequest } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { Deferred } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/app/stores/session'
@@ -131,6 +132,19 @@ it('opens the page of a push that was tapped, and counts the others', () => {
     ['zPushDisplay', { pushNotifications: { displayed: 'Bonus' } }],
     ['zPushClick', { pushNotifications: { clicked: 'Bonus' } }],
   ])
+})
+
+it('drops the wishes for bet pushes that come after the logout', async () => {
+  useEventsBus().initialize()
+  const late = new Deferred<PushNotificationSettingsRequest>()
+  const { calls } = stubOperations({ getPushSettings: () => late.promise })
+  const settings = usePushNotificationSettingsStore()
+  const loading = settings.fetchSettings()
+  await vi.waitFor(() => expect(calls).toHaveLength(1))
+  useAuthStore().forgotSession()
+  late.resolve({ isBetOutcomePushEnabled: true, isWinOnlyBetOutcomePushEnabled: true })
+  await loading
+  expect(settings.isBetOutcomePushEnabled).toBe(false)
 })
 
 it('saves the wishes for bet pushes one after another, and none for the next customer', async () => {

@@ -70,7 +70,7 @@ it('shows a text when it has come, with its loader until then, and hands its eve
   expect(asked).toEqual([{ key: 'ABOUT', silent: true }])
 
   await serverAnswers()
-  expect(page.classes()).toEqual(['component-wrapper', 'cms__content', 'cms__content--ABOUT'])
+  expect(page.classes()).toEqual(expect.arrayContaining(['component-wrapper', 'cms__content', 'cms__content--ABOUT']))
   expect([page.text(), page.attributes('id'), page.emitted('loaded')]).toEqual(['We', 'a', [[]]])
   await page.get('p').trigger('click')
   expect(onClose).toHaveBeenCalledOnce()

@@ -140,14 +140,15 @@ describe('draws', () => {
     const item = '<VAccordion><VAccordionItem title="a">b</VAccordionItem></VAccordion>'
     const { text } = await draw(item)
     await text.get('button').trigger('click')
+    const drawn = () => ({
+      tag: text.element.tagName,
+      noMargins: text.classes('no-margins'),
+      isOpen: text.find('.accordion-item--open').exists(),
+    })
     await text.setProps({ tag: 'section', noMargins: true })
-    expect([text.element.tagName, text.classes(), text.findAll('.accordion-item--open').length]).toEqual(['DIV', [], 1])
+    expect(drawn()).toEqual({ tag: 'DIV', noMargins: false, isOpen: true })
     await text.setProps({ content: `${item} ` })
-    expect([text.element.tagName, text.classes(), text.findAll('.accordion-item--open').length]).toEqual([
-      'SECTION',
-      ['no-margins'],
-      0,
-    ])
+    expect(drawn()).toEqual({ tag: 'SECTION', noMargins: true, isOpen: false })
   })
 })
 

@@ -1,13 +1,16 @@
+import { isTransportError } from '@/api/client'
 import { useI18n, useI18nStore } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
-import { useIsStanding } from '@/core/utils/dom'
+import { useIsStanding, useTimeout } from '@/core/utils/dom'
 import { useFormatMoney } from '@/customer/session'
 import { computed, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { useReferralProgramStore } from '../referralProgram.store'
 import { formatReferralRewardRows, toAmount } from '../rewardTexts'
 import { referralCodeOf } from './referralCode'
+
+const pause = 5_000
 
 /** Loads what the invitation in the address offers. One that the server refuses leads home. */
 export function useInvitation() {
@@ -21,12 +24,18 @@ export function useInvitation() {
 
   const code = computed(() => (route.name === RouteName.REFERRAL_REGISTRATION ? referralCodeOf(route) : undefined))
 
-  async function load(asked: string | undefined) {
+  const repetition = useTimeout(() => void load())
+
+  async function load() {
+    const asked = code.value
     if (asked === undefined) return
     try {
       await store.setRewards(asked)
-    } catch {
-      if (isStanding() && code.value === asked) await router.replace({ name: RouteName.HOME })
+    } catch (error) {
+      if (!isStanding() || code.value !== asked) return
+      // A lost connection says nothing against the invitation, and both friends would lose their reward.
+      if (isTransportError(error)) repetition.start(pause)
+      else await router.replace({ name: RouteName.HOME })
     }
   }
   watch(code, load, { immediate: true })

@@ -16,7 +16,7 @@ import {
   GqlApiSubRequestError,
   GqlApiUnknownHashError,
 } from '../errors'
-import { exchange } from '../exchange'
+import { exchange, readText } from '../exchange'
 import { mergeHeaders } from '../headers'
 import { createPace } from '../pace'
 import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type GraphqlRequester } from '../types'
@@ -277,7 +277,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     const timeout = Math.max(...operations.map((operation) => operation.timeout))
     let status: number | undefined
     try {
-      const answer = await exchange(this.fetch, request, timeout, abort)
+      const answer = await exchange(this.fetch, request, timeout, abort, readText)
       status = answer.status
       return readBatchAnswer(answer, batch)
     } catch (reason) {

@@ -4,7 +4,7 @@ import { logger } from '@/core/logging'
 import { BaseClient } from '../BaseClient'
 import { ApiConnectionError, ApiError, ApiRequestAbortedError, ApiTechnicalError } from '../errors'
 import { withoutQuery } from '../errors/ApiError'
-import { exchange, type HttpRequest } from '../exchange'
+import { exchange, readText, type HttpRequest } from '../exchange'
 import { mergeHeaders, type Headers } from '../headers'
 import { describeShape, readRestAnswer } from './answer'
 
@@ -18,6 +18,8 @@ export interface RestRequestOptions<Answer> {
   headers?: Headers | undefined
   /** Only the headers of this request go out. */
   notAddBaseHeaders?: boolean | undefined
+  /** Reads a body that is too long to be parsed in one go. What it gives as a text is parsed afterwards. */
+  readBody?: ((response: Response) => Promise<unknown>) | undefined
   guard?: ((answer: unknown) => answer is Answer) | ((answer: unknown) => boolean) | undefined
   /** Knows the service's own error answers, which need no line in the log. */
   guardError?: ((answer: unknown) => boolean) | undefined
@@ -101,7 +103,8 @@ export class RestClient extends BaseClient {
     if (signal?.aborted) follow()
     let status: number | undefined
     try {
-      const answer = await exchange(this.fetch, request, options.requestTimeout ?? defaultTimeout, abort)
+      const { requestTimeout = defaultTimeout, readBody = readText } = options
+      const answer = await exchange<unknown>(this.fetch, request, requestTimeout, abort, readBody)
       status = answer.status
       return this.check(readRestAnswer(answer), request, options)
     } catch (reason) {

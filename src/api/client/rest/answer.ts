@@ -11,11 +11,11 @@ import {
 import { isUnavailable, type HttpAnswer } from '../exchange'
 
 /** The data of an answer; throws the error that the answer means. */
-export function readRestAnswer({ status, body }: HttpAnswer): unknown {
+export function readRestAnswer({ status, body }: HttpAnswer<unknown>): unknown {
   let data: unknown
   let isJson = true
   try {
-    data = JSON.parse(body)
+    data = typeof body === 'string' ? JSON.parse(body) : body
   } catch {
     isJson = false
   }

@@ -60,9 +60,14 @@ export const useRegistrationPhoneValidation = defineStore('registration-phone-va
     runCountdown()
   }
 
-  /** The form holds the password, and the next visitor may be somebody else. */
-  function forgetCheck() {
+  /** It holds the password. The number stays on the screen until the next page is there. */
+  function forgetForm() {
     phoneCheckForm.value = null
+  }
+
+  /** The next visitor may be somebody else. */
+  function forgetCheck() {
+    forgetForm()
     phoneValue.value = null
     wrongSmsCustomError.value = null
     resetCustomErrors()
@@ -133,6 +138,7 @@ export const useRegistrationPhoneValidation = defineStore('registration-phone-va
     pauseResendSmsTimeout: () => stopwatch.pause(),
     isTimerRestarted,
     beginCheck,
+    forgetForm,
     forgetCheck,
     resetCustomErrors,
     getFullFormData,

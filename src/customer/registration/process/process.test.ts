@@ -142,6 +142,8 @@ it('logs the newcomer in and leads on, also when the record cannot be loaded aga
   process.saveFormFilledFields(new Map([['PASSWORD', password]]))
   expect(process.formFilledFields.size).toBe(0)
   expect(phone.phoneCheckForm).toBeNull()
+  // It stands in the text of the page until the next one is there.
+  expect(phone.phoneValue).toEqual(entries.PHONE_INPUT)
 })
 
 it('leads one who may gamble to the deposits', async () => {
@@ -176,16 +178,26 @@ it('drops a code form that comes after the page was left, but not a finished reg
   expect(useAuthStore().isLoggedIn).toBe(true)
 })
 
-it('keeps no refusal of a code or a number that comes after the page was left', async () => {
+it('keeps no refusal, failure or new code that comes after the page was left', async () => {
   await reachCodeStage()
   const late = [
     process.confirmPhoneNumberBySms({ code: '000001' }),
     process.changePhone({ PHONE_INPUT: { prefix: '7', suffix: '9001112233' } }),
+    process.resendPhoneCodeByType(),
   ]
   process.resetRegistrationState()
   await Promise.all(late)
   expect(phone).toMatchObject({ lastReceivedValidationError: null, wrongSmsCustomError: null })
   expect(phone.customErrors).toEqual({})
+  // It would hold the password.
+  expect(phone.phoneCheckForm).toBeNull()
+
+  await reachCodeStage()
+  answerWith('doRegistration', refusal)
+  const failing = process.confirmPhoneNumberBySms({ code: '000001' })
+  process.resetRegistrationState()
+  await failing
+  expect(process.regState).toBe('ANONYM')
 })
 
 it('marks wrong codes until the server has had enough, and takes the next code that it sends', async () => {

@@ -62,14 +62,10 @@ export const useRegistrationProcess = defineStore('registration-process', () => 
     attempt += 1
     regState.value = RegistrationResultState.ANONYM
     stages.registrationStage.value = RegistrationStage.Main
-    forgetEntries()
-  }
-  useSessionEnd(resetRegistrationState)
-
-  function forgetEntries() {
     formFilledFields.value = new Map()
     phone.forgetCheck()
   }
+  useSessionEnd(resetRegistrationState)
 
   function saveFormFilledFields(values: ReadonlyMap<string, unknown>) {
     if (!useAuthStore().isLoggedIn) formFilledFields.value = values
@@ -127,7 +123,8 @@ export const useRegistrationProcess = defineStore('registration-process', () => 
       const answer = await request()
       // The server has logged the newcomer in, also when the page has been left meanwhile.
       if (answer?.customerData) {
-        forgetEntries()
+        formFilledFields.value = new Map()
+        phone.forgetForm()
         await handleRegistrationComplete(answer.customerData, formData)
       } else if (answer && begun === attempt) goToFormDataStage(answer.form)
     } catch (error) {

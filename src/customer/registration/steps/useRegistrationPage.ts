@@ -41,7 +41,10 @@ export function useRegistrationPage() {
       : showFailure(message)
     dialog.subscribe({
       [DialogAction.MODAL_CLOSE]: () => {
-        if (!isClosed) process.resetRegistrationState()
+        if (isClosed) return
+        const typed = process.formFilledFields
+        process.resetRegistrationState()
+        process.saveFormFilledFields(typed)
       },
     })
     await dialog.promise

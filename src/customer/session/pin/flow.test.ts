@@ -1,4 +1,5 @@
 import { PinCodePlace } from '@/api'
+import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
@@ -11,7 +12,7 @@ import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, assert, beforeEach, expect, it, vi } from 'vitest'
-import { h } from 'vue'
+import { h, nextTick } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useUserStore } from '../user/user.store'
@@ -168,6 +169,32 @@ it('is not moved by an answer that comes after the customer has left', async () 
   expect(customer.pinCode?.askedAtLogin).toBe(true)
 })
 
+it('shows a refused token to nobody who has left, and the next PIN flow nothing of it', async () => {
+  await logIn('1000002')
+  pin.mutations.setResetToken({ value: 'old' })
+  const { enter, closeBar } = await openScreen(PinCodeStep.CREATE)
+  await enter('246801')
+  await typeKeys('246801')
+  await closeBar()
+  await settle()
+  expect(current.server.backend.journal.latest.map(({ operation }) => operation)).toContain('resetPinCodeEmail')
+  expect(pin.state.step).toBeNull()
+})
+
+it('lets a customer stay on the page that was opened while the PIN of the login was checked', async () => {
+  await useUserStore().auth({ username: '1000002', password: 'Pass-1234' }).catch(noop)
+  useUserStore().setPinCodeData({ pinCode: '' })
+  const { router, routeName } = await openScreen(PinCodeStep.LOGIN, null)
+  const close = vi.fn<() => Promise<void>>()
+  Object.assign(router, { closeModal: close })
+  await typeKeys('135790')
+  await router.push({ name: RouteName.HOME })
+  await settle()
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(close).not.toHaveBeenCalled()
+  expect(routeName()).toBe(RouteName.HOME)
+})
+
 it('shows a ban on a phone whose clock runs ahead, and goes on with the same step after it', async () => {
   await logIn('1000002')
   const serverTime = Date.now() - 3_600_000
@@ -275,6 +302,22 @@ it('names missing registration entries in the title, for this flow only', async 
   await closeBar()
   await settle()
   expect(pin.state).toMatchObject({ showCompleteRegistrationFields: false, pinCodeModalCounter: 0 })
+
+  // The question that comes with this step is still open when the screen goes.
+  const next = await openScreen(PinCodeStep.MODAL_CREATE)
+  pin.mutations.setStep(PinCodeStep.CREATE)
+  await nextTick()
+  await next.closeBar()
+  await settle()
+  expect(pin.state.showCompleteRegistrationFields).toBe(false)
+})
+
+it('knows of a deleted PIN when the answer to that was lost', async () => {
+  const customer = await logIn('1000002')
+  current.server.backend.mishaps.add({ kind: 'lost', operation: 'doDeletePinCode' })
+  await (await openScreen(PinCodeStep.DELETE)).enter('135790')
+  expect(customer.pinCode).toBeNull()
+  expect(pin.state).toMatchObject({ step: 'DELETE', status: null })
 })
 
 it('takes no status that was asked for before the session ended', async () => {

@@ -12,7 +12,7 @@ import {
   sendRestorePinLinkToPhone,
   type PhoneCheckType,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, GqlApiServiceError } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { localStorageManager } from '@/core/storage'
@@ -83,17 +83,15 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   }
 
   create(code: string): Promise<void> {
-    return this.whileLoading(async () => {
-      await doCreatePinCode(getApiClient(), (data) => data.mutations.pinCode.createPinCode, { options: { code } })
-      await this.status()
-    })
+    return this.change(() =>
+      doCreatePinCode(getApiClient(), (data) => data.mutations.pinCode.createPinCode, { options: { code } }),
+    )
   }
 
   delete(code: string): Promise<void> {
-    return this.whileLoading(async () => {
-      await doDeletePinCode(getApiClient(), (data) => data.mutations.pinCode.deletePinCode, { options: { code } })
-      await this.status()
-    })
+    return this.change(() =>
+      doDeletePinCode(getApiClient(), (data) => data.mutations.pinCode.deletePinCode, { options: { code } }),
+    )
   }
 
   verify(code: string): Promise<void> {
@@ -118,13 +116,16 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   }
 
   /** Never fails. Gives nothing without a PIN, and when the server could not be asked. */
-  async status(): Promise<PinCodeStatus | undefined> {
+  async status(silent = false): Promise<PinCodeStatus | undefined> {
     if (!isFeatureOn()) return undefined
     const auth = useAuthStore()
     const { sessionNumber } = auth
-    const answer = await getPinCodeStatus(getApiClient(), (data) => data.queries.pinCode.getPinCodeStatus, {}).catch(
-      () => undefined,
-    )
+    const answer = await getPinCodeStatus(
+      getApiClient(),
+      (data) => data.queries.pinCode.getPinCodeStatus,
+      {},
+      { silent },
+    ).catch(() => undefined)
     if (!answer || auth.sessionNumber !== sessionNumber) return undefined
 
     this.mutations.setStatus(answer.status)
@@ -177,6 +178,19 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
     this.mutations.setPinCodePlace(null)
     this.mutations.setResetToken({ value: '' })
     useEventsBus().emit(AppBusEvent.PIN_CHECK_ABANDONED, {})
+  }
+
+  /** Only a refusal proves that the PIN is as it was: of a change that was made, the answer can be lost. */
+  private change(request: () => Promise<unknown>): Promise<void> {
+    return this.whileLoading(async () => {
+      try {
+        await request()
+      } catch (error) {
+        if (!(error instanceof GqlApiServiceError)) void this.status(true)
+        throw error
+      }
+      await this.status()
+    })
   }
 
   private async whileLoading(request: () => Promise<void>): Promise<void> {

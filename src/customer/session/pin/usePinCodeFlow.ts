@@ -85,7 +85,7 @@ export function usePinCodeFlow(clearPad: () => void) {
 
   async function onSubmit(code: string) {
     const entry = findEntry(state.step)
-    if (!entry || isSending.value || !(await enter(entry, code))) return
+    if (!entry || !(await enter(entry, code))) return
 
     if (entry.action === 'login') {
       // The customer's record, which says the same, is still on its way.

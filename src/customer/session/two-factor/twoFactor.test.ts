@@ -34,10 +34,10 @@ it("keeps nothing of a customer's keys beyond the session, on the screen or from
   const dialogs = useDialogsStore()
   expect(dialogs.currentDialog?.dialog['codes']).toContainEqual(expect.stringMatching(/^\d{4} \d{4}$/))
 
-  const late = actions.getAuthenticatorUri()
+  const late = [actions.getAuthenticatorUri(), actions.disableTFA('00000000')]
   useAuthStore().setLoggedIn(false)
-  await late
-  expect(state).toMatchObject({ secret: '', g2svLink: '', reservedKeys: [] })
+  await Promise.allSettled(late)
+  expect(state).toMatchObject({ secret: '', g2svLink: '', reservedKeys: [], g2svError: null })
   expect(dialogs.currentDialog).toBeUndefined()
 })
 
@@ -52,8 +52,9 @@ describe('the login page', () => {
       return () => null
     }
     const router = { replace, isPopStateDetected: () => false, onError: () => () => {} }
-    mount({ setup }, { global: { provide: { [routerKey]: router } } })
-    return { ...page, replace, send }
+    const leave = () => screen.unmount()
+    const screen = mount({ setup }, { global: { provide: { [routerKey]: router } } })
+    return { ...page, leave, replace, send }
   }
 
   it('gives up two seconds after its minute, but not while a code is on its way', async () => {
@@ -88,5 +89,17 @@ describe('the login page', () => {
     }
     expect(send.mock.calls.map(([{ tfaFailCount }]) => tfaFailCount)).toEqual([0, 1, 1, 2, 3, 4])
     expect(replace).toHaveBeenCalledWith({ name: RouteName.LOGIN })
+  })
+
+  it.each(['INVALID_G2SV_CODE', 'PIN_CODE_VERIFICATION_NEEDED'])('takes nobody who has left back: %s', async (code) => {
+    const { processLogin, leave, replace, send } = openPage()
+    const answer = new Deferred()
+    send.mockReturnValue(answer.promise)
+    const attempt = processLogin('123456')
+    leave()
+    answer.reject(new GqlApiServiceError({ extensions: { errorCode: code, message: 'No' } }))
+    await attempt
+    expect(replace).not.toHaveBeenCalled()
+    expect(useDialogsStore().currentDialog).toBeUndefined()
   })
 })

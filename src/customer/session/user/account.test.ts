@@ -1,3 +1,4 @@
+import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -5,12 +6,15 @@ import { getAuthData, setAuthData } from '@/device/keystore'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useCustomerDataStore } from '../state/customerData.store'
+import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useUserStore } from './user.store'
 
 const current = useBackendInTests()
 const username = '1000001'
 const password = 'Pass-1234'
+const allConsents = { pushNotification: true, email: true, sms: true, telephone: true, siteNotification: true }
+const fastBets = { enabled: true, values: [100], minValue: 10, maxValue: 1000, showMax: true }
 const refuse = (operation: string, errorCode: string) =>
   current.server.backend.mishaps.add({
     kind: 'answer',
@@ -40,21 +44,47 @@ it('changes the password, also where it is saved for the next login', async () =
 
 it('holds the customer’s consents as long as the session', async () => {
   const customer = current.server.backend.world.customers.find(username)!
-  const all = { pushNotification: true, email: true, sms: true, telephone: true, siteNotification: true }
-  await Promise.all([user.updateNotificationConsents({ ...all, sms: false }), user.updateNotificationConsents(all)])
-  expect(customer.consents).toEqual(all)
+  await Promise.all([
+    user.updateNotificationConsents({ ...allConsents, sms: false }),
+    user.updateNotificationConsents(allConsents),
+  ])
+  expect(customer.consents).toEqual(allConsents)
 
   useCustomerDataStore().updateLocalCustomerData({ isEmailConfirmed: false })
-  expect(user.consents).toEqual({ ...all, email: false })
+  expect(user.consents).toEqual({ ...allConsents, email: false })
   useCustomerDataStore().updateLocalCustomerData({ isEmailConfirmed: true })
-  expect(user.consents).toEqual(all)
-  customer.consents = { ...all, pushNotification: false }
+  expect(user.consents).toEqual(allConsents)
+  customer.consents = { ...allConsents, pushNotification: false }
   await user.enablePushConsent()
   expect(customer.consents['pushNotification']).toBe(true)
 
   useAuthStore().forgotSession()
   useCustomerDataStore().setCustomerData(null)
   expect(user.consents).toEqual({ email: false })
+})
+
+it('changes no consents of the next customer by an answer that was meant for the one before', async () => {
+  endSessionAtAnswer('getConsents')
+  await user.enablePushConsent()
+  const { journal } = current.server.backend
+  expect([journal.count('getConsents'), journal.count('doUpdateNotificationConsents')]).toEqual([1, 0])
+})
+
+it('saves no choice that has waited for the one before when the session ends meanwhile', async () => {
+  endSessionAtAnswer('doUpdateNotificationConsents')
+  await Promise.all([
+    user.updateNotificationConsents(allConsents),
+    user.updateNotificationConsents({ ...allConsents, sms: false }),
+  ])
+  expect(current.server.backend.journal.count('doUpdateNotificationConsents')).toBe(1)
+})
+
+it("puts no late phone number into the next customer's record", async () => {
+  const customer = useCustomerDataStore()
+  const next = { ...customer.customerData!, phone: '+79120000009' }
+  endSessionAtAnswer('getUserDataPhone', () => customer.setupCustomerData(next))
+  await user.updateCustomerPhone()
+  expect(customer.customerData?.phone).toBe(next.phone)
 })
 
 it('remembers that the customer asked for too many letters, and passes other refusals on', async () => {
@@ -65,6 +95,14 @@ it('remembers that the customer asked for too many letters, and passes other ref
   refuse('resendVerificationEmail', 'EMAIL_VERIFICATION_SENT_TOO_OFTEN')
   await user.resendVerificationEmail()
   expect(user.tooManyConfirmationLinkRequests).toBe(true)
+})
+
+it('takes saved personal data for saved when the record cannot be loaded again', async () => {
+  const warn = vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  refuse('getUserData', 'TECH')
+  await user.updateUserData({ city: 'Tomsk' })
+  expect(current.server.backend.world.customers.find(username)!.data['city']).toBe('Tomsk')
+  expect(warn).toHaveBeenCalled()
 })
 
 it('tells whether a setting was saved', async () => {
@@ -94,9 +132,28 @@ it('puts a refused choice of the customer back', async () => {
   await customer.savePriceChangePolicy('ALLOW_CHANGES')
   expect(customer.priceChangePolicy).toBe('DENY_CHANGES')
 
-  const fastBets = { enabled: true, values: [100], minValue: 10, maxValue: 1000, showMax: true }
   await expect(customer.saveShowMaxFastBet(fastBets)).rejects.toThrow('No')
   expect(customer.fastBets?.showMax).toBe(false)
   expect(await customer.saveFastBetValues(fastBets)).toMatchObject({ result: 'OK' })
   expect(customer.fastBets?.values).toEqual(fastBets.values)
+})
+
+type CustomerStore = ReturnType<typeof useCustomerDataStore>
+
+it.each<{ what: string; save: (customer: CustomerStore) => Promise<unknown> }>([
+  { what: 'refused policy', save: (customer) => customer.savePriceChangePolicy('DENY_CHANGES') },
+  { what: 'refused switch', save: (customer) => customer.saveShowMaxFastBet(fastBets).catch(noop) },
+  { what: 'saved amount', save: (customer) => customer.saveFastBetValues(fastBets) },
+])("leaves the next customer's record as it is when the answer to a $what comes late", async ({ save }) => {
+  const customer = useCustomerDataStore()
+  const next = {
+    ...customer.customerData!,
+    priceChangePolicy: 'ALLOW_CHANGES' as const,
+    fastBets: { ...fastBets, values: [5] },
+  }
+  refuse('doSavePriceChangePolicy', 'TECH')
+  refuse('doSaveShowMaxFastBet', 'TECH')
+  endSessionAtAnswer('doSave', () => customer.setupCustomerData(next))
+  await save(customer)
+  expect(customer.customerData).toEqual(next)
 })

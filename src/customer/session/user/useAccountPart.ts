@@ -146,9 +146,14 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
     })
   }
 
+  /** Fails only when nothing was saved: the record can be loaded again later. */
   async function updateUserData(changes: UpdateUserDataRequest): Promise<void> {
     await customer.updateCustomerData(changes)
-    await loadCustomerData()
+    try {
+      await loadCustomerData(true)
+    } catch (error) {
+      logger.warn('[Session] The record was not loaded again after a change', error)
+    }
   }
 
   function updateCustomerPhone({ silent }: { silent?: boolean | undefined } = {}): Promise<void> {

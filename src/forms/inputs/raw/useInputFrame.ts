@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { useFormContext } from '../../core/formContext'
 import {
   hintIdOf,
   useHintProperties,
@@ -11,24 +10,24 @@ import {
 type FramedInputProps = Pick<InputBaseProps, 'name' | 'label' | 'hidden' | 'disabled'> & HintProps
 
 /**
- * The bindings of the three layers of a labelled input:
+ * The bindings of a labelled input:
  *
- *     <RawWrapperInput v-bind="frameProps({ isFocus, isEmpty })">         the label and the line under the field
- *       <InputBorderWrapper v-bind="borderProps({ isFocus, isHover })">
- *         <TextFlatInput ref="focusable" v-bind="fieldProps" />
+ *     <RawWrapperInput v-bind="frameProps({ isFocus, isEmpty, isHover })">
+ *       <TextFlatInput ref="focusable" v-bind="fieldProps" />
+ *
+ * A field that draws its borders itself gives `borderProps` to the one around the native field.
  */
 export function useInputFrame(props: Readonly<FramedInputProps>) {
   const { uniqueId, focus } = useInputContainer(props)
   const { hintProperties, hasError } = useHintProperties(props)
-  const { isFromModal } = useFormContext()
 
-  function frameProps(state: { isFocus: boolean; isEmpty: boolean }) {
+  function frameProps(state: { isFocus: boolean; isEmpty: boolean; isHover?: boolean }) {
     const { label, hidden, disabled } = props
     return { ...hintProperties.value, ...state, inputId: uniqueId, label, hidden, disabled }
   }
 
   function borderProps(state: { isFocus: boolean; isHover: boolean }) {
-    return { ...state, isDisabled: props.disabled, hasError: hasError.value, isFromModal }
+    return { ...state, isDisabled: props.disabled, hasError: hasError.value }
   }
 
   const fieldProps = computed(() => ({
@@ -40,5 +39,5 @@ export function useInputFrame(props: Readonly<FramedInputProps>) {
     'aria-describedby': hintIdOf(uniqueId),
   }))
 
-  return { uniqueId, focus, hasError, isFromModal, frameProps, borderProps, fieldProps }
+  return { uniqueId, focus, hasError, frameProps, borderProps, fieldProps }
 }

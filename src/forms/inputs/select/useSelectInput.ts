@@ -1,7 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { uniqueId } from '@/core/utils/text'
 import { useInputEmitters, type InputEmit, type VInputInputEvent } from '../../core/events'
-import { useFormContext } from '../../core/formContext'
 import { hintIdOf, useHintProperties } from '../../core/inputBase'
 import type { SelectControlProps, SelectFieldProps } from './selectProps'
 
@@ -10,7 +9,6 @@ export function useSelectInput(props: Readonly<SelectFieldProps>, emit: InputEmi
   const id = uniqueId(props.name || 'select')
   const { hintProperties, hasError } = useHintProperties(props)
   const { emitChange, emitFocus, emitBlur } = useInputEmitters(emit)
-  const { isFromModal } = useFormContext()
 
   const isFocus = shallowRef(false)
   const isHover = shallowRef(false)
@@ -30,7 +28,6 @@ export function useSelectInput(props: Readonly<SelectFieldProps>, emit: InputEmi
     isHover: isHover.value,
     isDisabled: props.disabled,
     hasError: hasError.value,
-    isFromModal,
   }))
   const wrapperInputProps = computed(() => ({
     ...hintProperties.value,
@@ -75,16 +72,13 @@ export function useSelectInput(props: Readonly<SelectFieldProps>, emit: InputEmi
     emitBlur(toEvent())
   }
 
-  return {
-    selectSelectedValue,
-    selectedLabel,
-    borderWrapperProps,
-    wrapperInputProps,
-    selectProperties,
-    onChange,
-    onFocus,
-    onBlur,
+  const selectListeners = {
+    change: onChange,
+    focus: onFocus,
+    blur: onBlur,
     mouseover: () => (isHover.value = true),
     mouseleave: () => (isHover.value = false),
   }
+
+  return { borderWrapperProps, wrapperInputProps, selectProperties, selectListeners }
 }

@@ -16,12 +16,14 @@ const patience = { timeout: 10_000 }
 // More than are built in one task.
 const connected = useBackendInTests({ line: { frozen: true, live: 150 } })
 
-const runnersOf = (regions: readonly RegionElement[]) =>
+const eventsOf = (regions: readonly RegionElement[]) =>
   regions
     .flatMap(({ leagues }) => leagues.flatMap(({ sportEvents }) => sportEvents))
-    .flatMap(({ sportEvent }) => sportEvent.markets.flatMap(({ runners }) => runners))
-const liveRunners = () =>
-  runnersOf([...useSportlineLiveStore().liveEventsSportsMap.values()].flatMap(({ regions }) => regions))
+    .map(({ sportEvent }) => sportEvent)
+const runnersOf = (regions: readonly RegionElement[]) =>
+  eventsOf(regions).flatMap(({ markets }) => markets.flatMap(({ runners }) => runners))
+const liveRegions = () => [...useSportlineLiveStore().liveEventsSportsMap.values()].flatMap(({ regions }) => regions)
+const liveRunners = () => runnersOf(liveRegions())
 const openRunners = () => liveRunners().filter(({ status }) => status === SportEventStatus.Open)
 
 /** Lets the lists grow old without running a timer. */
@@ -47,15 +49,17 @@ describe('the live store', () => {
     expect(store.compiledComingSports).toEqual([])
   })
 
-  it('replaces one runner for one changed price', async () => {
+  it('replaces one runner and its event for one changed price, while the match clocks run on', async () => {
     const store = await open(useSportlineLiveStore())
     const before = new Set(liveRunners())
+    const eventsBefore = new Set(eventsOf(liveRegions()))
     connected.server.backend.line.setPrice(Number(openRunners().at(-1)?.id), 77)
     age(6000)
     store.syncBackgroundRequests()
     await expect
       .poll(() => liveRunners().filter((runner) => !before.has(runner)), patience)
       .toMatchObject([{ price: 77 }])
+    expect(eventsOf(liveRegions()).filter((event) => !eventsBefore.has(event))).toHaveLength(1)
   })
 
   it('reloads only the selected sport, in its place, until the whole list is due', async () => {

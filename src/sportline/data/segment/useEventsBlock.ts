@@ -43,8 +43,8 @@ export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOpti
   async function loadAndKeep({ silent, group: wanted }: EventsRequest): Promise<void> {
     // The answer for one group must not unlock the old prices of the others.
     const group = isExpired.value ? undefined : wanted
-    const answer = await load({ silent, group }, held.value?.vtag)
-    await prebuildEvents(answer, held.value, settings.parseSportlineSettings)
+    const loaded = await load({ silent, group }, held.value?.vtag)
+    const answer = await prebuildEvents(loaded, held.value, settings.parseSportlineSettings)
     held.value = group && groups && held.value ? groups.merge(held.value, answer, group) : answer
     lastUpdate.updateGroup('events', group ?? groups?.getAll() ?? [])
     if (!group) lastUpdate.update()

@@ -15,6 +15,7 @@ import type {
   SportEventResponse,
 } from '../wire/types'
 import { createApiPendingList } from './pendingList'
+import { RepeatedList } from './RepeatedList'
 import {
   changesFirst,
   fetchBetlineEvent,
@@ -67,6 +68,8 @@ export class SportlineApiService {
   private readonly counters = createApiPendingList<GetCountersResponse>()
   private zeroMarginChanges = createApiPendingList<GetEventsChangesResponse>()
   private zeroMarginEvents = createApiPendingList<GetEventsResponse>()
+  private readonly liveList = new RepeatedList()
+  private readonly comingList = new RepeatedList()
 
   /** For a store whose prices have expired: its next load must not join a request that was sent before. */
   separatePriceRequests(): void {
@@ -100,13 +103,14 @@ export class SportlineApiService {
   }
 
   loadLiveEvents({ vTag, sportFamily, regionId, silent }: SegmentLoad = {}): Promise<EventsOrChangesResponse> {
-    return fetchBetlineList({ ...commonParameters(silent), betlineType: BetlineType.Live, sportFamily, regionId }, vTag)
+    const request = { ...commonParameters(silent), betlineType: BetlineType.Live, sportFamily, regionId }
+    return fetchBetlineList({ ...request, readBody: this.liveList.read }, vTag)
   }
 
   loadComingEvents(load: SegmentLoad & { filters: Pick<DateTimeRange, 'to'> }): Promise<EventsOrChangesResponse> {
     const { filters, vTag, sportFamily, regionId, silent } = load
     const request = { ...commonParameters(silent), betlineType: BetlineType.Prematch, sportFamily, regionId }
-    return fetchBetlineList({ ...request, to: filters.to }, vTag)
+    return fetchBetlineList({ ...request, to: filters.to, readBody: this.comingList.read }, vTag)
   }
 
   /** Null while zero margin is switched off. */

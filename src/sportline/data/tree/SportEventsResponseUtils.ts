@@ -4,7 +4,7 @@ import { SportlineType } from '../records/enums'
 import { SportlineError } from '../records/SportlineParseError'
 import { BetlineType } from '../wire/enums'
 import { isNewFault } from '../wire/reportedFaults'
-import type { EventsOrChangesResponse, SportEventResponse, SportEventsResponse } from '../wire/types'
+import type { EventsOrChangesResponse, LeagueResponse, SportEventResponse, SportEventsResponse } from '../wire/types'
 import { SportEventsResponseMerger } from './SportEventsResponseMerger'
 import { SportlineResponseMappings, type ResolvedEventResponse } from './SportlineResponseMappings'
 
@@ -60,10 +60,12 @@ function resolveEvents(events: readonly SportEventResponse[]) {
 function normalize(answer: SportEventsResponse): SportEventsResponse {
   const { resolved, errors } = resolveEvents(answer.events)
   for (const { originalError } of errors) logger.error(originalError)
-  const events = resolved.map(({ sportEventResponse, leagueResponse, regionResponse, sportResponse }) => ({
-    ...sportEventResponse,
-    league: { ...leagueResponse, region: regionResponse, sport: sportResponse },
-  }))
+  const leagues = new Map<LeagueResponse, LeagueResponse>()
+  const events = resolved.map(({ sportEventResponse, leagueResponse, regionResponse, sportResponse }) => {
+    const league = leagues.get(leagueResponse) ?? { ...leagueResponse, region: regionResponse, sport: sportResponse }
+    leagues.set(leagueResponse, league)
+    return { ...sportEventResponse, league }
+  })
   return withEvents(answer, events)
 }
 

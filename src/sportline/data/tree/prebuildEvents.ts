@@ -1,33 +1,47 @@
 import type { ParseSportlineSettings } from '../records/options'
 import { eventsPerTask, giveWay } from '../refresh/giveWay'
-import type { SportEventsResponse } from '../wire/types'
+import type { SportEventResponse, SportEventsResponse } from '../wire/types'
 import { eventsOfLeague } from './counters'
 import { prebuiltEvents } from './prebuiltEvents'
 import { share } from './share'
 import { SportEventsListBuilder } from './SportEventsListBuilder'
 
+type EventsById = ReadonlyMap<number, SportEventResponse>
+
+const byId = (events: readonly SportEventResponse[]): EventsById => new Map(events.map((event) => [event.id, event]))
+
+function buildRecords(events: readonly SportEventResponse[], held: EventsById, settings: ParseSportlineSettings): void {
+  const responses = byId(events)
+  const sports = new SportEventsListBuilder({ events }, settings).build()
+  const leagues = sports.flatMap(({ regions }) => regions).flatMap((region) => region.leagues)
+
+  for (const { sportEvent } of leagues.flatMap(eventsOfLeague)) {
+    const id = Number(sportEvent.id)
+    const [response, before] = [responses.get(id), held.get(id)]
+    const record = before && prebuiltEvents.get(before)?.sportEvent
+    if (response) prebuiltEvents.set(response, { settings, sportEvent: share(record, sportEvent) })
+  }
+}
+
 /**
- * Builds the events of a normalised answer a few at a time, so that taps and scrolling get their turn, and keeps the
- * parts that equal those of the held answer. Every tree of the answer then only picks them up.
+ * Builds the events of a normalised answer a few at a time, so that taps and scrolling get their turn. Every tree of the
+ * answer then only picks them up. An event that the held answer has just so stays the same object with the same record.
  */
 export async function prebuildEvents(
   answer: SportEventsResponse,
-  held: SportEventsResponse | null,
+  heldAnswer: SportEventsResponse | null,
   settings: ParseSportlineSettings,
-): Promise<void> {
+): Promise<SportEventsResponse> {
   await giveWay(answer.events)
-  const before = new Map(held?.events.map((event) => [String(event.id), prebuiltEvents.get(event)?.sportEvent]))
+  const held = byId(heldAnswer?.events ?? [])
+  const events: SportEventResponse[] = []
 
   for (let start = 0; start < answer.events.length; start += eventsPerTask) {
-    const events = answer.events.slice(start, start + eventsPerTask)
-    const responses = new Map(events.map((event) => [String(event.id), event]))
-    const sports = new SportEventsListBuilder({ events }, settings).build()
-    const leagues = sports.flatMap(({ regions }) => regions).flatMap((region) => region.leagues)
-
-    for (const { sportEvent } of leagues.flatMap(eventsOfLeague)) {
-      const response = responses.get(sportEvent.id)
-      if (response) prebuiltEvents.set(response, { settings, sportEvent: share(before.get(sportEvent.id), sportEvent) })
-    }
+    const part = answer.events.slice(start, start + eventsPerTask).map((event) => share(held.get(event.id), event))
+    const isNew = (event: SportEventResponse) => prebuiltEvents.get(event)?.settings !== settings
+    buildRecords(part.filter(isNew), held, settings)
+    events.push(...part)
     await giveWay(answer.events)
   }
+  return Object.freeze({ ...answer, events })
 }

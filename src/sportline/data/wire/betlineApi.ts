@@ -33,6 +33,7 @@ export type GetEventsRequest = Common &
     login: string
     zeroMarginMarkets: boolean
     order: BetlineEventsOrder
+    readBody: RestRequestOptions<unknown>['readBody']
   }>
 export type GetChangesRequest = GetEventsRequest & { vtag: string }
 export type GetSportsRequest = Common & KickoffWindow & Optional<{ curLang: string; betlines: readonly BetlineType[] }>
@@ -51,7 +52,7 @@ function get<Answer = unknown>(
   id: string,
   path: string,
   parameters: Record<string, unknown>,
-  options: Pick<RestRequestOptions<Answer>, 'silent' | 'guard'>,
+  options: Pick<RestRequestOptions<Answer>, 'silent' | 'guard' | 'readBody'>,
 ): Promise<Answer> {
   const query = Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, toParameter(value)]))
   return getBaseRestClient().request({
@@ -100,12 +101,13 @@ const betlineApi = {
   },
 
   getEvents(request: GetEventsRequest): Promise<unknown> {
-    return get('get-events', `events/${request.betlineType}`, listParameters(request), { silent: request.silent })
+    const { betlineType, silent, readBody } = request
+    return get('get-events', `events/${betlineType}`, listParameters(request), { silent, readBody })
   },
 
   getChanges(request: GetChangesRequest): Promise<unknown> {
-    const { betlineType, vtag, silent } = request
-    return get('get-changes', `changes/${betlineType}`, listParameters(request, vtag), { silent })
+    const { betlineType, vtag, silent, readBody } = request
+    return get('get-changes', `changes/${betlineType}`, listParameters(request, vtag), { silent, readBody })
   },
 
   getCounters(request: GetEventsRequest): Promise<GetCountersResponse> {

@@ -66,12 +66,22 @@ function inheritRecords(kept: readonly SportEventResponse[], dropped: readonly u
   })
 }
 
+/** Long lists give an event that has not changed as the same object again, and need not check it anew. */
+const soundEvents = new WeakSet<object>()
+
+function isSound(event: unknown): event is SportEventResponse {
+  if (isObject(event) && soundEvents.has(event)) return true
+  if (!isSportEventResponse(event, true)) return false
+  soundEvents.add(event)
+  return true
+}
+
 /** The sound events, in their order. Those that were dropped or lost a market are reported, all in one call. */
 export function filterCorruptedEvents(items: readonly unknown[], report: ReportCorrupted): SportEventResponse[] {
   const kept: SportEventResponse[] = []
   const corrupted: unknown[] = []
   for (const item of items) {
-    if (isSportEventResponse(item, true)) {
+    if (isSound(item)) {
       kept.push(item)
       continue
     }

@@ -145,7 +145,7 @@ it('hands a tap to the slip only while the event is open', async () => {
 
 it('takes no tap for half a second after the prices have opened and moved', async () => {
   const { page, update } = await showList(named('A'), {}, BetlineEventStatus.SUSPENDED)
-  const takesTaps = () => page.get('.sport-event-details__markets').attributes('inert') === undefined
+  const takesTaps = () => !page.find('.sport-event-details__markets-cover').exists()
   vi.useFakeTimers()
   await update(named('A'))
   expect(takesTaps()).toBe(false)

@@ -16,7 +16,7 @@ import { LiveChatMode } from './LiveChatMode'
 import { playMessageSound } from './messageSound'
 import { getOpenMode } from './openMode'
 import { startedChat } from './startedChat'
-import { useChatRequests } from './useChatRequests'
+import { useChatRequests, type ChatRequest } from './useChatRequests'
 import { useChatSetters } from './useChatSetters'
 import { useChatState } from './useChatState'
 
@@ -43,7 +43,6 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   useSessionEnd(() => {
     opening = undefined
-    order.dropAll()
     setters.resetState()
   })
   watch(
@@ -56,10 +55,10 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     ask((sender) => api.openLiveChat({ ...sender, platform: getEnv(EnvKey.PLATFORM), silent }))
 
   /** For requests that are answered with the whole chat. */
-  async function takeRecord(request: Promise<LiveChatRecordReply | undefined>): Promise<boolean> {
+  async function askForRecord(request: ChatRequest<LiveChatRecordReply>, askService = ask): Promise<boolean> {
     const counts = order.begin()
     // Reading and checking a long chat is one task, and drawing what is new in it another.
-    const reply = await request.finally(() => sleep(0))
+    const reply = await askService((sender) => request(sender).finally(() => sleep(0)))
     if (reply?.result !== 'OK') return false
     if (counts()) applyChatRecord(reply)
     return true
@@ -164,7 +163,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   function getChat(): Promise<boolean> {
     const typing = Date.now() - state.userTypingDate.value <= typingLasts
-    return takeRecord(ask((sender) => api.getLiveChat({ ...sender, typing, silent: true })))
+    return askForRecord((sender) => api.getLiveChat({ ...sender, typing, silent: true }))
   }
 
   /** Looks what the service holds after an answer was lost. It fails like the request before, and the doubt stays. */
@@ -188,7 +187,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   /** Takes the waiting files along; those uploaded meanwhile stay for the next message. */
   async function message(text: string): Promise<boolean> {
     const files = tempFiles.value.map(({ id }) => id)
-    const isSent = await takeRecord(askOnce((sender) => api.sendLiveChatMessage({ ...sender, message: text, files })))
+    const isSent = await askForRecord((sender) => api.sendLiveChatMessage({ ...sender, message: text, files }), askOnce)
     if (isSent) for (const id of files) setters.removeFile(id)
     return isSent
   }
@@ -199,7 +198,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     dropRecordsUnderWay()
     currentChat.value = { ...currentChat.value, actions: [] }
     try {
-      return await takeRecord(ask((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload })))
+      return await askForRecord((sender) => api.sendLiveChatAction({ ...sender, bot_payload: payload }))
     } catch (error) {
       currentChat.value = { ...currentChat.value, actions }
       throw error

@@ -2,19 +2,27 @@ import { useCustomerDataStore, useSessionMemory } from '@/customer/session'
 import type { LiveChatResultReply } from '../client/replies'
 import type { ChatState } from './useChatState'
 
+interface ChatSender {
+  code: string
+  session: string
+  login: string
+  endpoint: string
+}
+
+export type ChatRequest<Reply> = (sender: ChatSender) => Promise<Reply>
+
 /** Says for whom a request to the chat service is, and what becomes of its answer. */
 export function useChatRequests(state: ChatState) {
   const customer = useCustomerDataStore()
   const rememberSession = useSessionMemory()
 
-  function getSender() {
+  function getSender(): ChatSender {
     const { code, session, endpoint } = state
     return { code: code.value, session: session.value, login: customer.login, endpoint: endpoint.value }
   }
-  type Sender = ReturnType<typeof getSender>
 
   /** Gives no reply when there is no service, or when the one who asked has logged out. */
-  async function ask<Reply>(request: (sender: Sender) => Promise<Reply>): Promise<Reply | undefined> {
+  async function ask<Reply>(request: ChatRequest<Reply>): Promise<Reply | undefined> {
     if (!state.endpoint.value) return undefined
     const isSameSession = rememberSession()
     try {
@@ -27,7 +35,7 @@ export function useChatRequests(state: ChatState) {
   }
 
   /** The same for what must not be repeated before somebody has looked whether it arrived. */
-  async function askOnce<Reply>(request: (sender: Sender) => Promise<Reply>): Promise<Reply | undefined> {
+  async function askOnce<Reply>(request: ChatRequest<Reply>): Promise<Reply | undefined> {
     try {
       return await ask(request)
     } catch (error) {
@@ -36,8 +44,7 @@ export function useChatRequests(state: ChatState) {
     }
   }
 
-  const isAccepted = async (request: (sender: Sender) => Promise<LiveChatResultReply>) =>
-    (await ask(request))?.result === 'OK'
+  const isAccepted = async (request: ChatRequest<LiveChatResultReply>) => (await ask(request))?.result === 'OK'
 
   return { ask, askOnce, isAccepted }
 }

@@ -7,6 +7,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import { describe, expect, it, vi } from 'vitest'
 import { useCountryStore } from '../../state/country.store'
 import { useCustomerDataStore } from '../../state/customerData.store'
+import { endSessionAtAnswer } from '../../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../../user/user.store'
 import { buildCompletionForm } from './buildCompletionForm'
 import { CustomerAction } from './CustomerAction'
@@ -82,6 +83,15 @@ describe('completing a registration', () => {
   ])('puts the refusal of $value on its field', async (error) => {
     const { save, redirects } = await begin()
     await expect(save(error.value)).rejects.toMatchObject({ customErrors: { EMAIL: [error] } })
+    expect(redirects).toEqual([])
+  })
+
+  it('leaves the form and the way on to the next customer alone when the session ends meanwhile', async () => {
+    const { state, hasGaps, save, redirects } = await begin()
+    endSessionAtAnswer('IncompleteRegistrationFields')
+    expect(await hasGaps()).toBe(false)
+    await save('new@example.test', CustomerAction.ForbiddenCountry)
+    expect(state.uiFormSchema).toBeNull()
     expect(redirects).toEqual([])
   })
 

@@ -1,0 +1,94 @@
+import { LoginType } from '@/api'
+import { useI18nStore } from '@/core/app/i18n'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { useAnalytics } from '@/device/services/analytics'
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { routerKey } from 'vue-router'
+import { useUserStore } from '../user/user.store'
+import { useBiometricAuthStore } from './biometricAuth.store'
+import { issueCaptchaAnswer } from '../../../../backend/captcha'
+import { useCasAuthStore } from './casAuth.store'
+import { useSignIn } from './useSignIn'
+
+const current = useBackendInTests()
+const password = 'Pass-1234'
+
+beforeEach(async () => {
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
+  vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
+  await useSiteConfigStore().updateSiteConfigSettings()
+  useDialogsStore()
+  useUserStore()
+  useCasAuthStore()
+  await current.server.settle()
+})
+
+async function openPage() {
+  const navigate = vi.fn<(to: unknown) => Promise<void>>()
+  const router = { replace: navigate, push: navigate, isPopStateDetected: () => false, onError: () => () => {} }
+  let page!: ReturnType<typeof useSignIn>
+  const setup = () => {
+    page = useSignIn({ emptyPassword: () => {} })
+    return () => null
+  }
+  const screen = mount({ setup }, { global: { provide: { [routerKey]: router } } })
+  // A login drops what else is being asked for.
+  await current.server.settle()
+  const signIn = (username: string) =>
+    page.signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave: false })
+  return { signIn, signInByFinger: page.signInByFinger, leave: () => screen.unmount(), navigate }
+}
+
+const attempts = () => current.server.backend.journal.latest.filter(({ operation }) => /login/i.test(operation)).length
+
+async function solveCaptcha() {
+  const dialogs = useDialogsStore()
+  await vi.waitFor(() => expect(dialogs.currentDialog).toBeDefined())
+  const captchaResponse = issueCaptchaAnswer(current.server.backend.world)
+  dialogs.callAction(dialogs.currentDialog!.dialog.id, DialogAction.MODAL_CLOSE, { captchaResponse })
+}
+
+it.each([
+  { login: '1000002', asks: 'the PIN' },
+  { login: '1000003', asks: 'a code' },
+  { login: '1000004', asks: 'a captcha' },
+  { login: 'nobody', asks: 'another password' },
+])('leaves a guest alone who has left before the server asks for $asks', async ({ login }) => {
+  const { signIn, leave, navigate } = await openPage()
+  const signing = signIn(login)
+  leave()
+  await signing
+  await signIn(login)
+  expect(navigate).not.toHaveBeenCalled()
+  expect(useDialogsStore().currentDialog).toBeUndefined()
+  expect(attempts()).toBe(1)
+})
+
+it('sends no login when the page was left over the captcha', async () => {
+  const { signIn, leave } = await openPage()
+  const signing = signIn('1000004')
+  await vi.waitFor(() => expect(useDialogsStore().currentDialog).toBeDefined())
+  leave()
+  await solveCaptcha()
+  await signing
+  expect(attempts()).toBe(1)
+})
+
+it('asks for the finger again after a captcha, and for none on a page that was left', async () => {
+  const proof = { password, deviceUUID: 'phone', deviceSecret: 'secret' }
+  current.server.backend.world.customers.find('1000004')!.fingerprints.set(proof.deviceUUID, proof.deviceSecret)
+  const askFinger = vi.spyOn(useBiometricAuthStore(), 'auth').mockResolvedValue({ login: '1000004', ...proof })
+  const { signInByFinger, leave } = await openPage()
+  const signing = signInByFinger()
+  await solveCaptcha()
+  await signing
+  expect(askFinger).toHaveBeenCalledTimes(2)
+
+  leave()
+  await signInByFinger()
+  expect(askFinger).toHaveBeenCalledTimes(2)
+})
