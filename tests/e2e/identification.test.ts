@@ -102,6 +102,8 @@ it('identifies by typed data, which outlives a refusal, a refresh and leaving th
   await field(page, 'birthDate').pressSequentially('3101')
   await field(page, 'firstName').fill('Осип')
   expect(await page.locator('.identification-container input:not(.ym-disable-keys)').count()).toBe(0)
+  // The browser would offer a remembered passport number to the next customer of the phone.
+  expect(await page.locator('.identification-container form').getAttribute('autocomplete')).toBe('off')
   const refreshed = page.waitForResponse(async (answer) => (answer.request().postData() ?? '').includes('getState'))
   await refresh(app, page)
   await refreshed

@@ -216,8 +216,8 @@ it('cancels a withdrawal once when its second step is left', async () => {
   expect(booked()).toEqual([])
 })
 
-it('mends an amount below the minimum, and shows the code that the answer brings', async () => {
-  const page = await open('/deposits/qr')
+it('mends an amount below the minimum, whatever the link says, and shows the code that the answer brings', async () => {
+  const page = await open('/deposits/qr?sum=50')
   await typeAmount(page, '50')
   await page.locator('.form__button-mask').click()
   await answer(page, 'Измените сумму', 'Изменить')

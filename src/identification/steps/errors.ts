@@ -1,30 +1,20 @@
 import { ApiErrorCode } from '@/api/client'
-import { AppUnexpectedError, type AppErrorOptions } from '@/core/errors'
+import { AppUnexpectedError } from '@/core/errors'
 
 class IdentificationError extends AppUnexpectedError {
-  constructor(options: AppErrorOptions, defaultMessage: string) {
-    super({
-      ...options,
-      code: ApiErrorCode.API_UNEXPECTED_ERROR,
-      message: `Identification: ${options.message ?? defaultMessage}`,
-    })
+  constructor(message: string) {
+    super({ code: ApiErrorCode.API_UNEXPECTED_ERROR, message: `Identification: ${message}` })
   }
 }
 
 /** A field of the state holds a value that is not known. */
-class IdentificationDataCorruptError extends IdentificationError {
-  override name = 'IdentificationDataCorruptError'
-
-  constructor(options: AppErrorOptions = {}) {
-    super(options, 'Unknown data corrupt error')
-  }
-}
+class IdentificationDataCorruptError extends IdentificationError {}
 
 export class UnexpectedIncorrectTypeError extends IdentificationDataCorruptError {
   override name = 'UnexpectedIncorrectTypeError'
 
   constructor() {
-    super({ message: 'Unexpected customer incorrectType' })
+    super('Unexpected customer incorrectType')
   }
 }
 
@@ -32,24 +22,18 @@ export class UnexpectedIdentificationLevelError extends IdentificationDataCorrup
   override name = 'UnexpectedIdentificationLevelError'
 
   constructor() {
-    super({ message: 'Unexpected identification level' })
+    super('Unexpected identification level')
   }
 }
 
 /** The fields of the state do not go together. */
-class IdentificationStateCombinationError extends IdentificationError {
-  override name = 'IdentificationStateCombinationError'
-
-  constructor(options: AppErrorOptions = {}) {
-    super(options, 'Unknown unexpected state combination error')
-  }
-}
+class IdentificationStateCombinationError extends IdentificationError {}
 
 export class UnknownIdentifiedStatusError extends IdentificationStateCombinationError {
   override name = 'UnknownIdentifiedStatusError'
 
   constructor() {
-    super({ message: 'Unknown status for already identified customer' })
+    super('Unknown status for already identified customer')
   }
 }
 
@@ -57,7 +41,7 @@ export class UnknownSubmittedStatusError extends IdentificationStateCombinationE
   override name = 'UnknownSubmittedStatusError'
 
   constructor() {
-    super({ message: 'Unknown status for submitted form' })
+    super('Unknown status for submitted form')
   }
 }
 
@@ -65,7 +49,7 @@ export class UnexpectedStageForLevelNoneError extends IdentificationStateCombina
   override name = 'UnexpectedStageForLevelNoneError'
 
   constructor() {
-    super({ message: 'Unexpected stage for level none' })
+    super('Unexpected stage for level none')
   }
 }
 
@@ -73,40 +57,28 @@ export class UnexpectedStageForLevelError extends IdentificationStateCombination
   override name = 'UnexpectedStageForLevelError'
 
   constructor() {
-    super({ message: 'Unexpected stage for existed level' })
+    super('Unexpected stage for existed level')
   }
 }
 
 /** The state is sound, but names no step yet. */
-class IdentificationFlowError extends IdentificationError {
-  override name = 'IdentificationFlowError'
-
-  constructor(options: AppErrorOptions = {}) {
-    super(options, 'Unknown flow error')
-  }
-}
+class IdentificationFlowError extends IdentificationError {}
 
 export class EsiaWaitingStatusError extends IdentificationFlowError {
   override name = 'EsiaWaitingStatusError'
 
   constructor() {
-    super({ message: 'Esia waiting status' })
+    super('Esia waiting status')
   }
 }
 
 /** The payment centre has answered the phone check in an unknown way. */
-class TsupisAuthError extends IdentificationError {
-  override name = 'TsupisAuthError'
-
-  constructor(options: AppErrorOptions = {}) {
-    super(options, 'Unknown unexpected tsupis auth error')
-  }
-}
+class TsupisAuthError extends IdentificationError {}
 
 export class UnexpectedTsupisAuthMethodError extends TsupisAuthError {
   override name = 'UnexpectedTsupisAuthMethodError'
 
   constructor(validatedBy: string | null) {
-    super({ message: `unexpected TsupisAuthMethod: ${validatedBy}` })
+    super(`unexpected TsupisAuthMethod: ${validatedBy}`)
   }
 }

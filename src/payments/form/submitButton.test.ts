@@ -22,4 +22,6 @@ it('names what is paid out after the fee, but only of the payment that the fee w
   amount.value = 12_000
   await actions.loadWithdrawalSystem('wallet')
   expect(submitButton.value.label).toMatch(/12\s000/)
+  await actions.loadDepositSystem('card')
+  expect(submitButton.value.label).toMatch(/12\s000/)
 })

@@ -52,7 +52,7 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
 
   const values = shallowRef<FormValues>({})
   const amount = computed(() => (values.value[AMOUNT_FIELD] ? readAmount(values.value[AMOUNT_FIELD]) : undefined))
-  const { submitButton, isAmountRefused } = useSubmitButton({ fields, amount, isPending })
+  const { submitButton, isAmountRefused, isAccepted } = useSubmitButton({ fields, amount, isPending })
   const uiSchema = computed((): FormUiSchema => ({
     order: state.uiFormSchema?.order ?? [],
     fields: fields.value,
@@ -72,10 +72,10 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
     if (state.formStep === PaymentsFormStep.CVC) drawn.focusByName(PaymentCardField.CARD_CVC)
   })
 
-  /** While the address names a sum, the amount stays at it. */
+  /** While the address names a sum, the amount stays at it. One that this system does not take would block the form. */
   async function holdSumOfLink() {
     const sum = readSumOfLink(router.getQuery('sum'))
-    if (!sum || !hasAmountField(fields.value)) return
+    if (!sum || !isAccepted(sum) || !hasAmountField(fields.value)) return
     // In the same tick the field would see no change of its value, and keep what was typed.
     await nextTick()
     if (amount.value !== sum) bus.emit(AppBusEvent.UPDATE_FAST_SUM_INPUT, { value: sum })

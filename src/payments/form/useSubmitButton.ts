@@ -24,17 +24,20 @@ export function useSubmitButton({ fields, amount, isPending }: Options) {
 
   const isFirstStep = computed(() => state.formStep === PaymentsFormStep.INITIAL)
 
-  const isAmountRefused = computed(() => {
-    if (!isFirstStep.value || !hasAmountField(fields.value) || amount.value === undefined) return false
+  function isAccepted(asked: number): boolean {
     const isLimitedToSuggested = state.currentPaymentSystem?.allowInputSuggestedAmountsOnly
-    return !isAmountAllowed(amount.value, {
+    return isAmountAllowed(asked, {
       min: getters.paymentSystemMinAmount ?? 0,
       max: getters.paymentSystemMaxAmount ?? 0,
       increment: getters.currentPaymentSystemAllowedIncrement,
       onlyAmounts: isLimitedToSuggested ? getters.currentPaymentSystemSuggestedAmounts : undefined,
       balance: getters.isDeposit ? undefined : balance.value,
     })
-  })
+  }
+
+  const isAmountRefused = computed(
+    () => isFirstStep.value && hasAmountField(fields.value) && amount.value !== undefined && !isAccepted(amount.value),
+  )
 
   function afterFee(asked: number): number {
     const { companyFee: fee, currentPaymentSystem: system } = state
@@ -61,5 +64,5 @@ export function useSubmitButton({ fields, amount, isPending }: Options) {
     }
   })
 
-  return { submitButton, isAmountRefused }
+  return { submitButton, isAmountRefused, isAccepted }
 }

@@ -1,9 +1,11 @@
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
+import { noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import * as browser from '@/device/browser'
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, onMounted, useTemplateRef } from 'vue'
 import { routerKey } from 'vue-router'
 import PaymentsIframe from './PaymentsIframe.vue'
 import { buildRedirectDocument } from './redirectDocument'
@@ -22,6 +24,14 @@ beforeEach(() => {
 })
 afterEach(resetEventsBus)
 
+/** Frames do not load here, so this one gets its window from the test. */
+const windowOfProvider = Object.assign(new EventTarget(), { postMessage: noop }) as unknown as Window
+const FrameOfProvider = defineComponent(() => {
+  const frame = useTemplateRef<HTMLIFrameElement>('frame')
+  onMounted(() => Object.defineProperty(frame.value, 'contentWindow', { value: windowOfProvider }))
+  return () => h('iframe', { ref: 'frame' })
+})
+
 async function handOver(given: Partial<HandOff>) {
   const deposit = vi.spyOn(browser, 'makeDeposit').mockResolvedValue()
   const withdrawal = vi.spyOn(browser, 'makeWithdrawal').mockResolvedValue()
@@ -35,7 +45,11 @@ async function handOver(given: Partial<HandOff>) {
       mobileRedirectUrl: '/live',
       ...given,
     },
-    global: { provide: { [routerKey as symbol]: { push } }, mocks: { $t: String }, stubs: { VLoaderDelayed: true } },
+    global: {
+      provide: { [routerKey as symbol]: { push } },
+      mocks: { $t: String },
+      stubs: { VLoaderDelayed: true, VIframe: FrameOfProvider },
+    },
   })
   await flushPromises()
   return { wrapper, deposit, withdrawal, push }
@@ -74,6 +88,24 @@ it('leads on as soon as a new window hides the application', async () => {
   const { push } = await handOver({ openIn: 'NEW_WINDOW' })
   setVisible(false)
   expect(push.mock.calls).toEqual([['/live']])
+})
+
+it.each([
+  { from: 'its own frame', status: true, navigations: [['/live']] },
+  { from: 'its own frame', status: false, navigations: [] },
+  { from: 'another window', status: true, navigations: [] },
+])('at the status $status from $from goes to $navigations', async ({ from, status, navigations }) => {
+  const { push } = await handOver({ openIn: 'IFRAME' })
+  const data = {
+    isSendWithPostMessageBus: true,
+    eventName: 'depositok',
+    initiator: '',
+    clientId: '1',
+    payload: { status },
+  }
+  const source = from === 'another window' ? window : windowOfProvider
+  window.dispatchEvent(new MessageEvent('message', { source, data, origin: 'https://pay.example' }))
+  expect(push.mock.calls).toEqual(navigations)
 })
 
 it.each([

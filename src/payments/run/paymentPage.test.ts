@@ -1,26 +1,48 @@
-import { mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { flushPromises, mount } from '@vue/test-utils'
+import { assert, describe, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { getApiClient } from '@/api/client'
+import { noop } from '@/core/async'
+import { RouteName } from '@/core/routing'
+import { paymentsOf } from '../../../backend/payments/book.ts'
+import { PaymentsProcedureAction } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
+import { useDepositPage } from './useDepositPage'
 import { usePaymentPage } from './usePaymentPage'
+import { useWithdrawalPage } from './useWithdrawalPage'
 
-useCustomerAtTheTill()
+const { settle, backend } = useCustomerAtTheTill()
 
-it('starts no payment during another one, nor after one that went through', async () => {
+/** Runs a page's composable under its address, without drawing anything. */
+async function openPage<Page>(path: string, usePage: () => Page) {
+  const component = { render: () => null }
   const router = createRouter({
     history: createMemoryHistory(),
-    routes: [{ path: '/', component: { render: () => null } }],
+    routes: [
+      { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
+      { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
+    ],
   })
-  let page!: ReturnType<typeof usePaymentPage>
+  await router.push(path)
+  const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
+  let page!: Page
   const setup = () => {
-    page = usePaymentPage({ open: async () => {} })
+    page = usePage()
     return () => null
   }
-  mount({ setup }, { global: { plugins: [router] } })
+  const wrapper = mount({ setup }, { global: { plugins: [router] } })
+  return {
+    page,
+    leave: () => wrapper.unmount(),
+    countNavigations: () => navigations.reduce((count, { mock }) => count + mock.calls.length, 0),
+  }
+}
 
+it('starts no payment during another one, nor after one that went through', async () => {
+  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {} }))
   const pay = vi.fn(async () => {})
-  let finish = () => {}
+  let finish = noop
   const first = page.whilePending(() => new Promise((resolve) => (finish = resolve)))
   await page.whilePending(pay)
   expect(pay).not.toHaveBeenCalled()
@@ -30,4 +52,56 @@ it('starts no payment during another one, nor after one that went through', asyn
   usePaymentsModule().mutations.update({ isPaymentDone: true })
   await page.whilePending(pay)
   expect(pay).not.toHaveBeenCalled()
+})
+
+it('sends a withdrawal that has waited for the PIN code, and only once', async () => {
+  const formParams = Object.entries({ amount: '100', cupurse: '+7912***0001' }).map(([key, value]) => ({ key, value }))
+  const payload = { ts: 1, paymentSystemId: 'wallet', schemaId: '', formParams }
+  usePaymentsModule().mutations.setSubmitData({ action: PaymentsProcedureAction.SUBMIT, payload })
+
+  for (const _visit of ['from the PIN screens', 'later']) {
+    const { page, leave } = await openPage('/withdrawals/wallet', useWithdrawalPage)
+    await vi.waitFor(() => expect(page.isLoading.value || page.isPending.value).toBe(false))
+    leave()
+  }
+  expect(backend().journal.count('doSubmitWithdrawal')).toBe(1)
+})
+
+describe('a page that the customer has left', () => {
+  it.each([
+    { path: '/deposits/card', usePage: useDepositPage },
+    { path: '/withdrawals/card', usePage: useWithdrawalPage },
+  ])('does not lead them away from where they are ($path)', async ({ path, usePage }) => {
+    const customer = backend().world.customers.find('1000001')
+    assert(customer)
+    customer.identification = { ...customer.identification, canGamble: false }
+    const staying = await openPage<unknown>(path, usePage)
+    await settle()
+    await vi.waitFor(() => expect(staying.countNavigations()).toBe(1))
+
+    const leaving = await openPage<unknown>(path, usePage)
+    leaving.leave()
+    await settle()
+    expect(leaving.countNavigations()).toBe(0)
+  })
+
+  it('does not take back a withdrawal whose last step is on its way', async () => {
+    const customer = backend().world.customers.find('1000001')
+    assert(customer)
+    const { page, leave } = await openPage('/withdrawals/phone', useWithdrawalPage)
+    await settle()
+    await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+    await page.handleSubmit({ amount: '500', bank: 'harbour', phone: { prefix: '7', suffix: '9120000001' } })
+    expect(usePaymentsModule().state.cancel).not.toBeNull()
+
+    backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })
+    const last = page.handleSubmit({ code: '1234' })
+    await flushPromises()
+    await getApiClient().flush()
+    leave()
+    await last
+    await settle()
+    expect(paymentsOf(customer).at(-1)).toMatchObject({ amount: 500, status: 'PAY_WAITING' })
+    expect(backend().journal.count('doSubmitWithdrawal')).toBe(2)
+  })
 })

@@ -22,7 +22,14 @@ export interface Attempt {
   readonly values: string
   /** With the card's token: a second tokenisation might give another one. */
   readonly payload: SubmitPaymentRequest
+  readonly startedAt: number
 }
+
+/** The server knows a request by its identifier for ten minutes; the next attempt may take one of them. */
+const lifetime = 9 * 60_000
+
+/** Whether the server still tells a repeat from a new payment. */
+export const canBeRepeated = ({ startedAt }: Attempt): boolean => Date.now() - startedAt < lifetime
 
 /** Nobody knows whether the payment was made, or taken back. It must not be called a failure. */
 export class PaymentOutcomeUnknownError extends AppError {
@@ -54,7 +61,11 @@ export function isRefusal(error: unknown, { isRepeat }: { isRepeat: boolean }): 
 }
 
 /** Without retries no layer below repeats it, nor does the notice about a lost connection. */
-export function sendAttempt({ id, direction, payload }: Omit<Attempt, 'values'>): Promise<SubmitPaymentResult> {
+export function sendAttempt({
+  id,
+  direction,
+  payload,
+}: Pick<Attempt, 'id' | 'direction' | 'payload'>): Promise<SubmitPaymentResult> {
   const once = { id, timeout: 60_000, retry: 0 }
   if (direction === 'withdrawal') {
     const options = payload

@@ -15,7 +15,7 @@ import type { Customer } from '../../../backend/customers.ts'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { createRandom } from '../../../backend/random.ts'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
-import { PaymentsProcedureAction } from '../records'
+import { DEPOSIT_BONUS_NONE_SELECTED, PaymentsProcedureAction } from '../records'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { PaymentOutcomeUnknownError } from './attempt'
 import { log } from './listActions'
@@ -127,6 +127,17 @@ describe('one tap is one payment', () => {
     expect(booked()).toEqual([100])
   })
 
+  it('when the server may have forgotten the first, until the customer has been sent to the history', async () => {
+    breakNext('lost')
+    await withdraw(toWallet(100)).catch(noop)
+    const { now } = Date
+    vi.spyOn(Date, 'now').mockImplementation(() => now() + 11 * 60_000)
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(PaymentOutcomeUnknownError)
+    expect(booked()).toEqual([100])
+    await withdraw(toWallet(100))
+    expect(booked()).toEqual([100, 100])
+  })
+
   it('and other values, or the same after an answer, are another payment', async () => {
     breakNext('lost')
     await withdraw(toWallet(100)).catch(noop)
@@ -204,6 +215,13 @@ describe('an answer belongs to the form that asked', () => {
     expect(state.depositBonusList).toEqual([])
   })
 
+  it('a late failure is not told on the page of another system', async () => {
+    answerNext('getDepositsSystemInfo', { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Closed' } }] })
+    await Promise.all([actions.loadDepositSystem('card'), actions.loadWithdrawalSystem('wallet')])
+    expect(state.currentPaymentSystem?.id).toBe('wallet')
+    expect(state.loadingError).toBeNull()
+  })
+
   it('elsewhere it changes only the balance', async () => {
     await actions.loadWithdrawalSystem('wallet')
     const late = withdraw(toWallet(100))
@@ -232,6 +250,7 @@ describe('an answer belongs to the form that asked', () => {
     await late
     expect(booked()).toEqual([100])
     expect(useCustomerFinanceStore().balance).toBe(0)
+    expect(state.isPaymentDone).toBe(false)
   })
 
   it('a late fee is not kept', async () => {
@@ -260,7 +279,7 @@ describe('an answer belongs to the form that asked', () => {
 })
 
 describe('a refusal', () => {
-  it('in the shape of an answer is no success, and leaves the choice of a bonus', async () => {
+  it('in the shape of an answer is no success, and leaves the choice of a bonus to the next try', async () => {
     await actions.loadWithdrawalSystem('wallet')
     useDepositBonusStore().setBonusSelection(1913)
     answerWithdrawal({ result: 'ERROR', msg: 'Not today' })
@@ -268,6 +287,9 @@ describe('a refusal', () => {
     expect(state.isPaymentDone).toBe(false)
     expect(state.paymentError?.code.toString()).toBe('PAYMENT_ERROR')
     expect(useDepositBonusStore().selectedBonus).toBe(1913)
+
+    await withdraw(toWallet(100))
+    expect(useDepositBonusStore().selectedBonus).toBe(DEPOSIT_BONUS_NONE_SELECTED)
   })
 
   it('of the card number marks its field, and nothing is submitted', async () => {
@@ -322,6 +344,12 @@ describe('an unfinished withdrawal', () => {
     expect(state.isPaymentDone).toBe(false)
   })
 
+  it('is not cancelled in place of the next one', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    await actions.cancelUnfinishedWithdrawal()
+    expect(cancels()).toBe(0)
+  })
+
   it.each([false, true])('is not cancelled when it is done, or may be (answer lost: %s)', async (isLost) => {
     if (isLost) breakNext('lost')
     await withdraw({ code: '1234' }).catch(noop)
@@ -371,7 +399,7 @@ describe('a deposit that arrives', () => {
   })
 })
 
-it('loads a list once in a while, and again after a failure', async () => {
+it('loads a list once in a while, and again after a failure or a login', async () => {
   vi.spyOn(log, 'error').mockReturnValue()
   answerNext('getDepositSystemsList', { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Closed' } }] })
   await actions.loadDepositSystems()
@@ -380,15 +408,23 @@ it('loads a list once in a while, and again after a failure', async () => {
   await actions.loadDepositSystems()
   expect(state.loadingError).toBeNull()
   expect(backend().journal.count('getDepositSystemsList')).toBe(1)
+
+  useEventsBus().emit(AppBusEvent.USER_LOGIN, {})
+  await actions.loadDepositSystems()
+  expect(backend().journal.count('getDepositSystemsList')).toBe(2)
 })
 
-it('does not keep a list that arrives after the end of its session', async () => {
-  backend().mishaps.add({ kind: 'slow', operation: 'getWithdrawalSystemsList', ms: 50, times: 1 })
-  const late = actions.loadWithdrawalSystems()
+it('does not keep what arrives after the end of its session', async () => {
+  backend().mishaps.add({ kind: 'slow', ms: 50 })
+  const late = Promise.all([actions.loadWithdrawalSystems(), actions.loadWithdrawalStats()])
   await getApiClient().flush()
   useAuthStore().forgotSession()
   await late
-  expect(state).toMatchObject({ withdrawalCategories: [], lastWithdrawalSystemsRequest: null })
+  expect(state).toMatchObject({
+    withdrawalCategories: [],
+    lastWithdrawalSystemsRequest: null,
+    withdrawalStatsData: null,
+  })
 })
 
 it('takes a form whose schema cannot be read for a failed load', () => {

@@ -21,7 +21,14 @@ import {
   type SubmitPaymentResult,
 } from '../records'
 import { hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
-import { describeValues, isRefusal, PaymentOutcomeUnknownError, sendAttempt, type Attempt } from './attempt'
+import {
+  canBeRepeated,
+  describeValues,
+  isRefusal,
+  PaymentOutcomeUnknownError,
+  sendAttempt,
+  type Attempt,
+} from './attempt'
 import { getCardFieldErrors } from './cardErrors'
 import { log } from './listActions'
 import type { PaymentsProcedure } from './paymentsState'
@@ -159,8 +166,17 @@ export class PaymentsActions extends PaymentSystemActions {
 
   private async prepareAttempt(direction: PaymentDirection, payload: SubmitPaymentRequest): Promise<Attempt> {
     const values = describeValues(direction, payload)
-    if (this.unanswered?.values === values) return this.unanswered
-    return { id: randomUuid(), direction, values, payload: await this.doTokenize(payload) }
+    const last = this.unanswered
+    if (last?.values !== values) {
+      return { id: randomUuid(), direction, values, payload: await this.doTokenize(payload), startedAt: Date.now() }
+    }
+    if (canBeRepeated(last)) return last
+    // It would be paid twice if it went through. Whoever has looked into the history may submit once more.
+    this.unanswered = undefined
+    throw new PaymentOutcomeUnknownError(
+      new AppError({ message: useI18n().$t('DUV2_PAYMENT_OUTCOME_UNKNOWN') }),
+      direction,
+    )
   }
 
   /** All that an answer may change after its form has been closed happens here. */
