@@ -72,7 +72,8 @@ describe('the store', () => {
     await server.logIn('1000008')
     const told = vi.fn()
     useEventsBus().on(AppBusEvent.API_ERROR, told)
-    server.answerOnce('doSelfExclusion', 'mutations.limits.doSelfExclusion', { result: 'OK', selfExclusion: null })
+    const selfExclusion = { from: null, until: null, isSelfExcluded: false }
+    server.answerOnce('doSelfExclusion', 'mutations.limits.doSelfExclusion', { result: 'OK', selfExclusion })
     expect(await useResponsibleGamblingStore().doSelfExclusion()).toBe(ChangeOutcome.NotDone)
     expect(told).toHaveBeenCalledOnce()
   })
