@@ -1,7 +1,7 @@
 import { PriceChangePolicy } from '@/api'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { getCurrencySymbol, useBalance, useCurrency, useCustomerDataStore } from '@/customer/session'
+import { getCurrencySymbol, useCurrency, useCustomerDataStore, useCustomerFinanceStore } from '@/customer/session'
 import { useIdentifiedUser } from '@/identification'
 import { computed } from 'vue'
 import type { SlipState } from './state'
@@ -12,7 +12,7 @@ export function useConditions(state: SlipState) {
   const auth = useAuthStore()
   const customer = useCustomerDataStore()
   const { currency } = useCurrency()
-  const { balance } = useBalance()
+  const finance = useCustomerFinanceStore()
   const { isIdentifiedUser } = useIdentifiedUser()
 
   return {
@@ -31,7 +31,9 @@ export function useConditions(state: SlipState) {
 
     isLoggedIn: computed(() => auth.isLoggedIn),
     identificationRequired: computed(() => !isIdentifiedUser.value),
-    balance,
+    balance: computed(() => finance.balance),
+    /** Until it is, no stake is too high for it: the server judges, and nobody is sent to pay in for nothing. */
+    isBalanceKnown: computed(() => auth.isLoggedIn && finance.mainWallet !== null),
     currency,
     currencySymbol: computed(() => currency.value && getCurrencySymbol(currency.value.toUpperCase())),
     // The customer's record outlives a logout until the server has heard of it.

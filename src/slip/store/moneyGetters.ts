@@ -35,7 +35,7 @@ function useFreeBetGetters(state: SlipState, { currency }: Conditions, { combiOr
 
 /** Stake, limits and possible win. */
 export function useMoneyGetters(state: SlipState, conditions: Conditions, runners: RunnerGetters) {
-  const { isLoggedIn, balance, sameStakeForSingles } = conditions
+  const { isLoggedIn, balance, isBalanceKnown, sameStakeForSingles } = conditions
   const { combiOrFirstSlip, combinedEntriesInfo, isMultiSinglesMode } = runners
   const freeBets = useFreeBetGetters(state, conditions, runners)
 
@@ -73,7 +73,7 @@ export function useMoneyGetters(state: SlipState, conditions: Conditions, runner
     stakeIsOutOfRange: computed(() => stakeBelowMinimum.value || stakeAboveMaximum.value),
     notEnoughBalance: computed(() => {
       const price = isMultiSinglesMode.value ? multiSinglesTotalPrice.value : stakeValue.value
-      return isLoggedIn.value && !state.freeBetSwitchChecked && price > balance.value
+      return isBalanceKnown.value && !state.freeBetSwitchChecked && price > balance.value
     }),
     maxAvailableFastBetValue: computed(() => {
       if (isMultiSinglesMode.value && !sameStakeForSingles.value) return 0

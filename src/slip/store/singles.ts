@@ -19,7 +19,7 @@ export function useSingles(slip: SlipContext) {
   }
 
   function checkMultisinglesStakeOverBalance(preferred?: SlipEntryId) {
-    if (!getters.isLoggedIn || !getters.isMultiSinglesMode) return
+    if (!getters.isBalanceKnown || !getters.isMultiSinglesMode) return
     const marked = findSingleOverBalance(getters.multiSinglesAvailableForBet, getters.balance, preferred)
     state.multiSinglesMetaInfo = markOverBalance(state.multiSinglesMetaInfo, marked)
   }

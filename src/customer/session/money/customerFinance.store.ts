@@ -24,7 +24,6 @@ export interface WalletBalance {
 }
 
 const pollingInterval = 5000
-const noBalance: WalletBalance = { balance: 0, lastModifiedAt: 0 }
 
 /** The customer's money. New deposits are told to those who want to know what brought the customer here. */
 export const useCustomerFinanceStore = defineStore('customer-finance', () => {
@@ -33,13 +32,14 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
   const currencies = useCurrencyStore()
   const rememberSession = useSessionMemory()
 
-  const main = shallowRef<WalletBalance>(noBalance)
+  /** Null until the server has named it: that is no empty wallet. */
+  const mainWallet = shallowRef<WalletBalance | null>(null)
   /** The last word on wallets that the stores of the bonuses keep; they follow it. */
   const bonusWallet = shallowRef<WalletBalance | null>(null)
   const cashbackBalance = shallowRef<number | null>(null)
   const reportedPayments = new Set<number | null>()
 
-  const balance = computed(() => main.value.balance)
+  const balance = computed(() => mainWallet.value?.balance ?? 0)
   const formattedBalance = computed(() => toTwoDecimalsString(balance.value))
   const isAddBalanceButtonAsCurrency = computed(
     () => siteConfig.payments?.balanceButtonCurrencies?.includes(currencies.currency) ?? false,
@@ -50,14 +50,16 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
   })
 
   useSessionEnd(() => {
-    main.value = noBalance
+    mainWallet.value = null
     bonusWallet.value = null
     cashbackBalance.value = null
   })
 
   /** Balances come by several ways that overtake each other; the newest stays, whatever arrives last. */
   function setBalance(value: number, timestamp: number) {
-    if (timestamp > main.value.lastModifiedAt) main.value = { balance: value, lastModifiedAt: timestamp }
+    if (timestamp > (mainWallet.value?.lastModifiedAt ?? 0)) {
+      mainWallet.value = { balance: value, lastModifiedAt: timestamp }
+    }
   }
 
   function setBonusBalance(value: number, timestamp: number) {
@@ -144,6 +146,7 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
     formattedBalance,
     isAddBalanceButtonAsCurrency,
     isLowBalance,
+    mainWallet,
     bonusWallet,
     cashbackBalance,
     setBalance,

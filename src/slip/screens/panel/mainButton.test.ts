@@ -48,6 +48,15 @@ it('places no bet when the money arrives just as the customer goes to pay in', a
   expect(account.placedBets()).toEqual([])
 })
 
+it('leaves the stake to the server while the balance is not known, instead of sending the customer to pay in', async () => {
+  useCustomerFinanceStore().mainWallet = null
+  await t.tap(t.price(0), t.price(1))
+  await t.pass(500)
+  expect(t.slip).toMatchObject({ balance: 0, mainButtonMode: Mode.READY_TO_PLACE_BET })
+  await press()
+  expect(account.placedBets()).toHaveLength(1)
+})
+
 it('takes the press that follows a typed stake at once', async () => {
   await t.tap(t.price(0))
   t.slip.summaryInputChange('5')
