@@ -1,6 +1,7 @@
 import { BetType } from '@/api'
 import { getIconNameByPrefix } from '@/core/guards'
 import { DateTime, DateTimeFormat } from '@/core/utils/date'
+import { toTwoDecimalsString } from '@/core/utils/text'
 import { getCoinIconCurrency } from '@/customer/session'
 import type { IconName } from '@/ui-kit/enums'
 
@@ -19,8 +20,9 @@ export function formatHistoryDateTime(timestamp: number | null | undefined): str
   return timestamp ? DateTime.formatTimeStamp(timestamp, DateTimeFormat.dayMonthYearHoursMinutes) : ''
 }
 
+/** Cut like the odds in the slip: rounded, a bet taken at "3.45" would stand here at "3.46". */
 export function formatHistoryOdds(odds: number | string | null | undefined): string {
-  return Number(odds) ? Number(odds).toFixed(2) : ''
+  return Number(odds) ? toTwoDecimalsString(Number(odds)) : ''
 }
 
 export function getCombiBetLabels(

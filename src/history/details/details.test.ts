@@ -1,6 +1,7 @@
 import type { HistoryBetItem, HistoryLiveStatus, MatchResult } from '@/api'
 import { expect, it } from 'vitest'
 import { readOperationKey } from './address'
+import { formatHistoryOdds } from '../format'
 import { combinationNameOf, eventRouteOf, mainScoreOf, periodScoresOf } from './bet/betTexts'
 
 it.each([
@@ -41,4 +42,12 @@ it.each([
 
 it('leads nowhere when a part of the URL of the event is missing', () => {
   expect(eventRouteOf({ eventId: 1, event: 'a-b', league: null, region: 'r', sport: 's' })).toBeUndefined()
+})
+
+it.each([
+  [3.456, '3.45'],
+  ['2', '2.00'],
+  [0, ''],
+])('writes odds of %s as "%s", as the slip does', (odds, text) => {
+  expect(formatHistoryOdds(odds)).toBe(text)
 })
