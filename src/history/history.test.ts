@@ -223,6 +223,18 @@ describe('cash-out', () => {
     expect(cashout).toMatchObject({ mode: 'default', amount: other.cashoutAmount })
   })
 
+  it('still shows the success to the customer who has looked at another bet meanwhile', async () => {
+    const { bet, other, modal, cashout } = await showPendingBets({ hasTwoBets: true })
+    await modal.openFor(bet)
+    sayWait()
+    const sale = modal.pressMainButton()
+    const next = modal.openFor(other)
+    await modal.openFor(bet)
+    await Promise.all([sale, next])
+    await t.settle()
+    expect(cashout.mode).toBe('success')
+  })
+
   it('asks for no offer for a bet that was left while it waited for its turn', async () => {
     const { bet, other, modal, cashout } = await showPendingBets({ hasTwoBets: true })
     await modal.openFor(bet)
@@ -251,8 +263,11 @@ describe('cash-out', () => {
     expect(cashout).toMatchObject({ mode: 'default', oldPrice: bet.cashoutAmount })
     expect(booked().settlement).toBeUndefined()
     await Promise.all([modal.pressMainButton(), modal.pressMainButton()])
+    await t.settle()
     expect(booked().settlement?.payout).toBe(cashout.amount)
     expect(t.backend.journal.count('doCashOut')).toBe(2)
+    // Asked for in the midst of a sale, the bet would come back as unsold.
+    expect(t.backend.journal.count('getCustomerHistoryItem')).toBe(2)
   })
 
   it('offers no more a bet that was sold without an answer', async () => {

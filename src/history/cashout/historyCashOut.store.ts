@@ -27,17 +27,15 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   const wantedKey = computed(() => wanted.value && operationKeyOf(wanted.value))
   /** The slip's cash-out holds one bet at a time, and it may be another one. */
   const holdsWanted = computed(() => cashout.currentBetId === Number(wantedKey.value?.id))
-  const isSelling = shallowRef(false)
-  const isBusy = computed(() => isSelling.value || cashout.pending)
 
   useSessionEnd(leave)
 
   async function start(bet: AccountBetHistoryItem): Promise<void> {
     wanted.value = bet
     // Asking for this bet's offer would call off the confirmed sale of another, which the server has told to wait.
-    if (isBusy.value && !holdsWanted.value) {
-      await new Promise((resolve) => watch(isBusy, resolve, { once: true }))
-      if (wanted.value !== bet || holdsWanted.value) return
+    if (cashout.pending && !holdsWanted.value) {
+      await new Promise((resolve) => watch(() => cashout.pending, resolve, { once: true }))
+      if (wanted.value !== bet) return
     }
     if (wantedKey.value) await cashout.init({ betId: Number(wantedKey.value.id), betType: bet.betType })
   }
@@ -62,14 +60,12 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   /** Whatever the outcome, the bet is loaded again: after a lost answer only that tells whether it is sold. */
   async function sell(): Promise<void> {
     const key = wantedKey.value
-    if (!key || !holdsWanted.value || isBusy.value) return
+    if (!key || !holdsWanted.value || cashout.pending) return
     const isSameSession = rememberSession()
-    isSelling.value = true
+    let isSold = false
     try {
-      await cashout.doCashout()
+      isSold = await cashout.doCashout()
     } finally {
-      const isSold = cashout.completed && cashout.currentBetId === Number(key.id)
-      isSelling.value = false
       release()
       if (isSameSession()) void reloadQuietly(reloadBet(key, isSold))
     }

@@ -193,9 +193,12 @@ export const useCashoutStore = defineStore('betCashout', () => {
     updateIntervalId = null
   }
 
-  /** Sells the bet for the amount on the screen. Ends with the server's last word, after all its delays. */
-  async function doCashout(): Promise<void> {
-    if (currentBetId.value === null || pending.value || completed.value) return
+  /**
+   * Sells the bet for the amount on the screen. Ends with the server's last word, after all its delays, and tells
+   * whether that was "sold".
+   */
+  async function doCashout(): Promise<boolean> {
+    if (currentBetId.value === null || pending.value || completed.value) return false
     const sale: Sale = { betId: currentBetId.value, cashoutAmount: amount.value }
     const kind = betType.value
     const isSameSession = rememberSession()
@@ -206,11 +209,13 @@ export const useCashoutStore = defineStore('betCashout', () => {
     pending.value = true
     try {
       const result = await sell(sale, isCurrent)
-      if (!result || !isSameSession()) return
-      if (isDone(result)) sendMetrika(sale.betId, kind)
+      if (!result || !isSameSession()) return false
+      const isSold = isDone(result)
+      if (isSold) sendMetrika(sale.betId, kind)
       if (isCurrent()) takeResult(result, sale)
       // The store has moved on, but the bet is sold all the same and must not stay among the pending ones.
-      else if (isDone(result)) slip.resolveCashout({ betId: sale.betId, result: BetCashOutMode.SUCCESS })
+      else if (isSold) slip.resolveCashout({ betId: sale.betId, result: BetCashOutMode.SUCCESS })
+      return isSold
     } catch (error) {
       // The bet may be sold although no answer has said so; the list of pending bets tells.
       if (isSameSession() && isAnswerLost(error)) void slip.loadPendingBets(true)

@@ -166,7 +166,7 @@ describe('the offer', () => {
 })
 
 describe('the sale', () => {
-  it('is sent for the confirmed amount, whatever is pressed or offered while the server lets it wait', async () => {
+  it('is sent once for the confirmed amount, whatever is pressed or offered meanwhile and afterwards', async () => {
     const { backend, cashout, bet, offered, raiseOffer } = await open()
     backend.world.bets.liveDelay = 20
     raiseOffer()
@@ -180,6 +180,7 @@ describe('the sale', () => {
     lateOffer.release()
     cashout.applyUpdate({ amount: 1 })
     await sale
+    await cashout.doCashout()
     await current.server.settle()
 
     expect(bet.settlement).toMatchObject({ outcome: 'CASHED_OUT', payout: offered })
