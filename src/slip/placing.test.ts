@@ -287,6 +287,26 @@ describe('a refusal', () => {
     expect(stakesPlaced()).toEqual([100])
   })
 
+  const answerWithError = () =>
+    t.answerNext('makeBatchSlip', { errors: [{ extensions: { errorCode: 'BUSY', message: 'Busy' } }] })
+  const refuseTwo = () => [1, 2].forEach(() => t.backend.world.bets.refuseNext())
+
+  it.each([
+    { refused: 'by an error', mode: SlipTypeId.EXPRESS, refuse: answerWithError },
+    { refused: 'as two singles', mode: SlipTypeId.SINGLE, refuse: refuseTwo },
+  ])('$refused leaves nothing that the next bet could be taken for', async ({ mode, refuse }) => {
+    await t.tap(t.price(0), t.price(1))
+    await t.finish(t.slip.selectBetMode(mode))
+    refuse()
+    await t.place()
+    expect(t.slip.resultState).toBe(ERROR)
+    t.slip.resetResultErrorState()
+    await t.place()
+    expect(t.slip).toMatchObject(success)
+    const [refused, accepted] = t.takeSent('makeBatchSlip')
+    expect(accepted?.timestamp).not.toBe(refused?.timestamp)
+  })
+
   it('for a fallen price comes back as a question', async () => {
     await setPolicy(PriceChangePolicy.ALLOW_INCREASE)
     const price = t.price(0, 2.1)
