@@ -193,6 +193,12 @@ describe('a freebet', () => {
     expect(customer.balance).toBe(2075)
   })
 
+  it('pays for none of several singles', async () => {
+    const { id: freeBetId } = backend.bets.giveFreebet(customer, { amount: 100 })
+    const { results } = await send(pricedAt([2, 2]).map((entry) => ({ stake: 100, slipEntries: [entry], freeBetId })))
+    expect(results).toMatchObject([{ accepted: false }, { accepted: false }])
+  })
+
   it.each([
     ['WIN', 'WIN', 150, 0],
     ['BONUS', 'WIN', 100, 0],
