@@ -22,7 +22,7 @@ export async function openSlipWith(page: Page, line: Line, selections: Selection
   }
   // Before any of the application runs: it throws a saved slip away or writes its own.
   await page.addInitScript((text) => localStorage.setItem('duv2_slip', text), JSON.stringify(saved))
-  await page.waitForLoadState('networkidle')
+  await page.locator('.tab-bar-slip-icon').waitFor()
   await page.reload()
   await page.locator('.tab-bar-slip-icon--has-events').tap()
   await page.locator('.bet-slip-container--visible').waitFor()

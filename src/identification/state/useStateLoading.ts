@@ -37,6 +37,7 @@ export function useStateLoading() {
   /** For a record that an action has answered. */
   function setIdentificationState(state: IdentState | null): void {
     order.dropAll()
+    isStateAnswered.value = true
     identificationState.value = state
   }
 
