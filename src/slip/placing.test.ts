@@ -50,6 +50,8 @@ it('places an express at what the slip shows, reports it, and empties the slip o
   ])
   expect(attribution.mock.calls).toMatchObject([[{ betId, price: 100, odds: 4.5, count: 1, login: '1000001' }]])
 
+  // A keyboard still reaches the card below the result.
+  await t.finish(t.slip.removeBetClick(getSlipEntryId(first)))
   t.slip.handleSlipResultLeave(LeaveBetResultChoice.CLEAR_ALL)
   expect(t.selection).toHaveLength(2)
   t.endAnimation()
