@@ -36,6 +36,7 @@ const together = {
     'RequestOrder.ts',
   ],
   time: ['DateTime.ts', 'LocaleDate.ts', 'TimeLeft.ts', 'padZero.ts', 'PluralForm.ts', 'usePluralText.ts'],
+  meta: ['seoMetaStorage.store.ts', 'useSeoMetaParameters.ts', 'metaParameters.ts', 'spintaxMeta.ts'],
   tabs: [
     'VTabs.vue',
     'VTabsButton.vue',
@@ -86,9 +87,6 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: {
       output: {
-        // Files name each other often, and such letters do not compress.
-        chunkFileNames: 'assets/[name]-[hash:6].js',
-        assetFileNames: 'assets/[name]-[hash:6][extname]',
         codeSplitting: {
           groups: [
             { name: 'index', tags: ['$initial'], priority: 1 },
