@@ -60,7 +60,8 @@ it('opens a link that arrives while the first page loads', async () => {
   const isOpen = new Promise<void>((resolve) => (open = resolve))
   const asked = page.waitForRequest(/\/NotFoundErrorRoutePage-/)
   await page.route(/\/NotFoundErrorRoutePage-/, (route) => isOpen.then(() => route.continue()))
-  await page.reload()
+  // The page's code is asked for so early that the browser counts it among what the window loads.
+  await page.reload({ waitUntil: 'commit' })
   await asked
   await page.evaluate(() => (location.hash = '#/about'))
   await page.getByText('О компании').first().waitFor()
