@@ -60,7 +60,8 @@ it('opens a link that arrives while the first page loads', async () => {
   const isOpen = new Promise<void>((resolve) => (open = resolve))
   const asked = page.waitForRequest(/\/NotFoundErrorRoutePage-/)
   await page.route(/\/NotFoundErrorRoutePage-/, (route) => isOpen.then(() => route.continue()))
-  await page.reload()
+  // The page's code is asked for so early that the browser counts it among what the window loads.
+  await page.reload({ waitUntil: 'commit' })
   await asked
   await page.evaluate(() => (location.hash = '#/about'))
   await page.getByText('О компании').first().waitFor()
@@ -87,6 +88,14 @@ it.each(['/about', '#/about'])(
     await expect.poll(pathOf(page)).toBe('/live')
   },
 )
+
+it('says why a page cannot be opened, also when its address was changed by hand', async () => {
+  const page = await openPage('/live')
+  const answer = { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Нет правил' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getRules', answer, times: 1 })
+  await page.evaluate(() => (location.hash = '#/rules'))
+  await expect.poll(() => page.getByRole('dialog').innerText()).toContain('Нет правил')
+})
 
 it('keeps parameters of the start, and the element that the address names', async () => {
   const page = await openPage('/live')

@@ -4,16 +4,22 @@ import { useAnalytics } from '@/device/services/analytics'
 import { getNativeAppConfig } from '@/device/plugins'
 import { prepareApp } from '@/device/prepare'
 import MainApp from '@/shell/layout/MainApp.vue'
+import { createRouteTable } from '@/shell/router/createRouteTable'
 import { createPinia, setActivePinia } from 'pinia'
 import { createApp } from 'vue'
 import { connectRooms } from './connectRooms'
 import { handleRejection, installErrorHandlers } from './globalHandlers'
 import { installGlobals } from './globals'
+import { preloadFirstPage } from './preloadFirstPage'
 import { startApp } from './startApp'
 
 /** Prepares the phone and the stores, then starts the application with all that its components take for granted. */
 export async function createConfiguredApp(): Promise<void> {
-  await prepareApp()
+  const preparation = prepareApp()
+  // While the phone answers.
+  const routeTable = createRouteTable()
+  preloadFirstPage(routeTable)
+  await preparation
   // A page without its start-up configuration must fail here, before anything is drawn.
   getNativeAppConfig()
   window.addEventListener('unhandledrejection', handleRejection)
@@ -25,7 +31,7 @@ export async function createConfiguredApp(): Promise<void> {
   useThemeStore()
   connectRooms()
 
-  await startApp(() => {
+  await startApp(routeTable, () => {
     const app = createApp(MainApp)
     installGlobals(app, pinia)
     installErrorHandlers(app)

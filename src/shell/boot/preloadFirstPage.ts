@@ -3,7 +3,7 @@ import { featureRoutes, mainRoutes } from '@/shell/router/table'
 import { preloadRouteFile } from '@/shell/router/viewRegistry'
 import { START_LOCATION, type RouterMatcher } from 'vue-router'
 
-/** Fetches the code of the page that the address names, while the server's first answers are on their way. */
+/** Fetches the code of the page that the address names, while the phone and the server are being asked. */
 export function preloadFirstPage(table: RouterMatcher): void {
   const path = window.location.hash.slice(1)
   // Without a page in the address a new phone shows the login, and a customer's the home page.

@@ -11,19 +11,18 @@ import { isPushWaiting } from '@/device/push'
 import { openWebSiteWhenBlocked, usePhoneAppStore } from '@/device/services/store'
 import { customerParts, guestParts } from '@/shell/layout/visitorParts'
 import { createAppRouter } from '@/shell/router/createAppRouter'
-import { createRouteTable } from '@/shell/router/createRouteTable'
 import { loadIcons } from '@/ui-kit/icons'
 import type { App } from 'vue'
+import type { RouterMatcher } from 'vue-router'
 import { loadInitialData } from './loadInitialData'
 import { loadPushService } from './loadPushService'
 import { mountApp } from './mountApp'
-import { preloadFirstPage } from './preloadFirstPage'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 import { startErrorReporting } from './startErrorReporting'
 import { linkWebFonts } from './webFonts'
 
 /** From the first request to the first page. */
-export async function startApp(makeApp: () => App): Promise<void> {
+export async function startApp(routeTable: RouterMatcher, makeApp: () => App): Promise<void> {
   const root = useRootStore()
   useStorageManagerStore().waitForSession(root.awaitFirstAnswer())
   logger.init({
@@ -43,8 +42,6 @@ export async function startApp(makeApp: () => App): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve))
     // While the answers are on their way.
     const app = makeApp()
-    const routeTable = createRouteTable()
-    preloadFirstPage(routeTable)
     await initialData
     if (useAuthStore().isLoggedIn) customerParts.preload()
     else guestParts.preload()

@@ -1,3 +1,5 @@
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { convertToBaseError } from '@/core/errors'
 import { afterFirstScreen } from '@/core/app/stores/root'
 import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
@@ -100,8 +102,11 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
     bookkeeping.afterArrival(to, from)
     if (passed && to.redirectedFrom === passed && to.name === RouteName.LOGIN) router.back()
   })
-  // Whoever asked for the navigation hears of its failure as well.
-  router.onError((_error, to) => {
-    if (to === latest) stayOnPage()
+  // Whoever asked for the navigation hears of its failure as well. Nobody has asked for a step in the history or for an
+  // address changed by hand, so the customer is told here.
+  router.onError((error: unknown, to) => {
+    if (to !== latest) return
+    if (steps.isUnderWay()) useEventsBus().emit(AppBusEvent.API_ERROR, { error: convertToBaseError(error) })
+    stayOnPage()
   })
 }

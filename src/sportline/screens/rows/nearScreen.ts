@@ -1,3 +1,4 @@
+import { Timer } from '@/core/async'
 import { isPrerendering } from '@/core/env'
 import {
   computed,
@@ -20,6 +21,9 @@ export interface DrawingRange {
   /** So many rows of a page are drawn at once and for good, so that a short list is always whole. */
   permanentRows: number
 }
+
+/** About one screen. The other permanent rows follow in tasks of their own: the first price does not wait for them. */
+const firstRows = 8
 
 /** About one screen: a quick swipe still meets drawn rows. */
 const listRange: DrawingRange = { reach: 900, permanentRows: 30 }
@@ -82,8 +86,9 @@ export function provideNearScreen({ reach, permanentRows } = listRange): void {
  */
 export function useNearScreen(kind: BoxKind, box: Readonly<Ref<Element | null>>, getEstimate: () => string) {
   const page = inject(nearScreenKey, undefined)
-  const isPermanent = !page || Math.max(page.permanent.row, page.permanent[kind]) < page.permanentRows
-  const isNear = shallowRef(isPermanent)
+  const position = page ? Math.max(page.permanent.row, page.permanent[kind]) : 0
+  const isPermanent = !page || position < page.permanentRows
+  const isNear = shallowRef(isPermanent && (kind === 'league' || position < firstRows))
   const estimate = computed(getEstimate)
   /** Wrapped texts make a box taller than its estimate. The measure holds until the estimate changes. */
   let measured: { estimate: string; pixels: number } | undefined
@@ -96,7 +101,11 @@ export function useNearScreen(kind: BoxKind, box: Readonly<Ref<Element | null>>,
 
   if (page && isPermanent) {
     page.permanent[kind] += 1
-    onBeforeUnmount(() => (page.permanent[kind] -= 1))
+    const timeout = isNear.value ? 0 : Timer.setTimeout(() => (isNear.value = true), 0)
+    onBeforeUnmount(() => {
+      page.permanent[kind] -= 1
+      Timer.clearTimeout(timeout)
+    })
   } else if (page) {
     onMounted(() => box.value && page.observe(box.value, follow))
     onBeforeUnmount(() => box.value && page.unobserve(box.value))

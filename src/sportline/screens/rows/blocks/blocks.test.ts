@@ -159,8 +159,8 @@ describe('the choice of a column', () => {
   const line = () => [eventWith(1, [winner(), underFirst]), eventWith(2, [winner()], 2)]
   const drawOpen = async () => {
     const drawn = drawBlock(line(), { isMarketTypesSelectionEnabled: true })
-    await drawn.page.get('.popper__reference button').trigger('click')
-    await nextTick()
+    await drawn.page.get('.sport-event-list-sport-headline__right button').trigger('click')
+    await vi.waitUntil(() => drawn.page.find(option).exists())
     return drawn
   }
 
@@ -296,7 +296,8 @@ describe('a list of 1,000 events', { timeout: 60_000 }, () => {
 
   it.each([1, 8, 1000])('stays under 4,000 elements with %i in a league', async (eventsInLeague) => {
     const { observed, tell, rows } = drawLongList(eventsInLeague)
-    expect(rows()).toBe(30)
+    expect(rows()).toBe(8)
+    await expect.poll(rows).toBe(30)
     // Three screens of the list's end: first its leagues, then their rows.
     await tell([...observed].slice(-Math.ceil(32 / eventsInLeague)), true)
     await tell([...observed].slice(-32), true)
