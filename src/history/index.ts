@@ -1,2 +1,1 @@
 export { useCustomerHistoryStore } from './history.store'
-export { defaultCustomerHistoryRequest } from './records'

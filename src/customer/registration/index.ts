@@ -1,4 +1,4 @@
-export { useRegistrationModule, type RegistrationModuleContext } from './registration.module'
-export { useAcceptTsupisTermsModule, type AcceptTsupisTermsContext } from './agreements/acceptTsupisTerms.module'
-export { isTsupisAgreementError, TsupisAgreementError, TsupisAgreementType } from './agreements/vocabulary'
+export { useRegistrationModule } from './registration.module'
+export { useAcceptTsupisTermsModule } from './agreements/acceptTsupisTerms.module'
+export { isTsupisAgreementError, TsupisAgreementType } from './agreements/vocabulary'
 export { useResendSmsTime, type ResendSmsTimeEmits, type ResendSmsTimeProps } from './phone/resendSmsTime'

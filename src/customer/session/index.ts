@@ -2,25 +2,20 @@ import type { useFormatMoney } from './money/currency.store'
 
 export { useCaptchaStore } from './captcha/captcha.store'
 export { CaptchaServiceError } from './captcha/CaptchaServiceError'
-export { getReCaptchaTheme, type CaptchaSettings } from './captcha/captchaSettings'
+export type { CaptchaSettings } from './captcha/captchaSettings'
 export {
   captchaChallengeWasShown,
-  CaptchaChallengeEvent,
   CaptchaRequesterStrategy,
-  isCaptchaModalResult,
-  isCaptchaType,
-  isNonEmptyCaptchaToken,
-  isReCaptchaTheme,
   ReCaptchaSize,
   ReCaptchaTheme,
   ReCaptchaWidgetType,
   type CaptchaModalResult,
 } from '@/forms/core/captchaVocabulary'
 export { useCasAuthStore } from './login/casAuth.store'
-export { Currency, DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURRENCY } from './money/currencies'
+export { DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURRENCY } from './money/currencies'
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
-export { DEFAULT_MONEY_LOCALE, formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
+export { formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
 export { useAbandonOnLeave } from './pin/useAbandonOnLeave'

@@ -1,15 +1,9 @@
 // The frame imports this file too, and gets only the modules that it uses: keep it to re-exports.
 export { eventsPerTask } from './refresh/giveWay'
 export * from './wire/betlineApi'
-export {
-  filterCorruptedEvents,
-  filterCorruptedEventsChangesResponse,
-  filterCorruptedEventsResponse,
-  reportCorruptedEvents,
-} from './wire/corruptedEvents'
+export { filterCorruptedEvents, reportCorruptedEvents } from './wire/corruptedEvents'
 export * from './wire/enums'
 export * from './wire/frames'
-export { isSportEventResponse, isSportResponse } from './wire/guards'
 export * from './wire/references'
 export * from './wire/statistics'
 export type * from './wire/types'
@@ -19,13 +13,7 @@ export * from './records/buildMatchProgress'
 export * from './records/buildSport'
 export * from './records/buildSportEvent'
 export * from './records/colors'
-export {
-  isLeagueChanged,
-  isRegionChanged,
-  isSportChanged,
-  isSportFamilyEquals,
-  isSportIdEquals,
-} from './records/comparisons'
+export { isSportFamilyEquals, isSportIdEquals } from './records/comparisons'
 export * from './records/contrast'
 export * from './records/dateTimeRangeUtils'
 export * from './records/enums'
@@ -37,7 +25,6 @@ export * from './records/navigationParameters'
 export * from './records/options'
 export * from './records/RegionFamily'
 export * from './records/SportFamily'
-export { SportlineParseError } from './records/SportlineParseError'
 export * from './records/sportTables'
 export type * from './records/types'
 
@@ -63,7 +50,6 @@ export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
 export * from './refresh/usePriceExpiry'
 
-export type { RunnerOddsChange, RunnerStatusChange } from './changes/applyChanges'
 export * from './changes/cacheStorage.store'
 export * from './changes/eventsStorage.module'
 export { useSportlineGlobalEvents } from './changes/globalEvents.store'
@@ -91,7 +77,7 @@ export * from './widgets/widgets.store'
 
 // The stores of the pages.
 export * from './home/HeadlineMatchesListBuilder'
-export { useHomeModule, type HomeContext, type HomePromotion } from './home/home.module'
+export { useHomeModule, type HomePromotion } from './home/home.module'
 export { useHomeTotalsStore } from './home/homeTotals.store'
 
 export * from './segment/cybersport.store'

@@ -11,23 +11,15 @@ export {
 
 export { useSportEventListItemIcons } from './rows/icons'
 export { useNearScreen } from './rows/nearScreen'
-export { buildSlipCaption, isSameSlipEntry, toSlipMarket, type SlipMarket } from './rows/slipItem'
+export { buildSlipCaption, toSlipMarket, type SlipMarket } from './rows/slipItem'
 export { usePriceMove } from './rows/usePriceMove'
 export { useRunner } from './rows/useRunner'
-export { useSportEventInfo } from './rows/useSportEventInfo'
 
-export {
-  MarketTypeSelectionInjectionKey,
-  selectMarketTypeForColumn,
-  type MarketTypeSelectionSettings,
-  type SelectMarketTypeOptions,
-} from './rows/columns/marketColumn'
-export { defaultMarketColumnsOptions, placeRunnersInColumns } from './rows/columns/placeRunners'
+export { MarketTypeSelectionInjectionKey } from './rows/columns/marketColumn'
 
 export type { GetLeagueTitle, GetRegionTitle } from './rows/headlines/headlineTitles'
 
 export { vTimer } from './rows/live/timer'
 export { useLiveStatus } from './rows/live/useLiveStatus'
 
-export { getRegionFamilyFlagName } from './filters/useFavoriteRegionsTabs'
 export { useSwiperSlideToActive } from './filters/useSwiperSlideToActive'
