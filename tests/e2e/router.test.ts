@@ -91,10 +91,10 @@ it.each(['/about', '#/about'])(
 
 it('says why a page cannot be opened, also when its address was changed by hand', async () => {
   const page = await openPage('/live')
-  const answer = { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Нет правил' } }] }
-  app.backend.mishaps.add({ kind: 'answer', operation: 'getRules', answer, times: 1 })
-  await page.evaluate(() => (location.hash = '#/rules'))
-  await expect.poll(() => page.getByRole('dialog').innerText()).toContain('Нет правил')
+  const answer = { errors: [{ extensions: { errorCode: 'CLOSED', message: 'Игр нет' } }] }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getEgsGroups', answer, times: 1 })
+  await page.evaluate(() => (location.hash = '#/quick-bets/cards'))
+  await expect.poll(() => page.getByRole('dialog').innerText()).toContain('Игр нет')
 })
 
 it('keeps parameters of the start, and the element that the address names', async () => {
