@@ -35,7 +35,8 @@ const bundles: readonly Bundle[] = [
       '/VLazyRender.vue',
       '/useSwiperSlideToActive.ts',
     ],
-    except: ['/LoaderMasked.vue'],
+    // The live page, which waits for this file, has no outrights.
+    except: ['/LoaderMasked.vue', '/SportEventsOutrights.vue'],
     minShareCount: 3,
   },
   {

@@ -29,10 +29,12 @@ it.each(visitors)('keeps the script of the frame light for $visitor', async ({ l
   expect(await weighLightest(start)).toBeLessThanOrEqual(limits.frameSize)
 })
 
-it.each(visitors)('shows $visitor the first price of the home page with little more', async ({ login }) => {
+// At a bare "/" a guest is offered the login first.
+const prices = ['/?home', '/live'].flatMap((path) => visitors.map((visitor) => ({ ...visitor, path })))
+
+it.each(prices)('shows $visitor the first price of $path with little more', async ({ login, path }) => {
   const browser = await chromium.connect(inject('browserAddress'))
   onTestFinished(() => browser.close())
-  // At a bare "/" a guest is offered the login first.
-  const start = () => measureFirstPrice(browser, { origin: app.address, path: '/?home', login })
+  const start = () => measureFirstPrice(browser, { origin: app.address, path, login })
   expect(await weighLightest(start)).toBeLessThanOrEqual(limits.firstPriceSize)
 })
