@@ -1,3 +1,4 @@
+import { writeLifetime } from '@/api/client'
 import { JsonUtils } from '@/core/async'
 import { isArray, isNumber, isRecord, isString } from '@/core/guards'
 import { localStorageManager } from '@/core/storage'
@@ -9,9 +10,6 @@ interface Write {
   at: number
 }
 
-/** The server knows a write by its identifier for ten minutes; the next attempt may take one of them. */
-const lifetime = 9 * 60_000
-
 const isWrite = (value: unknown): value is Write =>
   isRecord(value) && isString(value['subject']) && isString(value['id']) && isNumber(value['at'])
 
@@ -19,7 +17,7 @@ const isWrite = (value: unknown): value is Write =>
 export function createUnansweredWrites(storageKey: string) {
   function read(): Write[] {
     const stored = JsonUtils.parse(localStorageManager.getItem(storageKey) ?? '[]')
-    return isArray(stored) ? stored.filter(isWrite).filter(({ at }) => Date.now() - at < lifetime) : []
+    return isArray(stored) ? stored.filter(isWrite).filter(({ at }) => Date.now() - at < writeLifetime) : []
   }
 
   function change(subject: string, added: Write[]): void {

@@ -5,6 +5,7 @@ import {
   GqlApiBatchSizeError,
   GqlApiServiceError,
   GqlApiServiceSuspendedError,
+  writeLifetime,
 } from '@/api/client'
 import { AppError } from '@/core/errors'
 import { isPhoneInputValue } from '@/core/utils/form'
@@ -25,11 +26,8 @@ export interface Attempt {
   readonly startedAt: number
 }
 
-/** The server knows a request by its identifier for ten minutes; the next attempt may take one of them. */
-const lifetime = 9 * 60_000
-
 /** Whether the server still tells a repeat from a new payment. */
-export const canBeRepeated = ({ startedAt }: Attempt): boolean => Date.now() - startedAt < lifetime
+export const canBeRepeated = ({ startedAt }: Attempt): boolean => Date.now() - startedAt < writeLifetime
 
 /** Nobody knows whether the payment was made, or taken back. It must not be called a failure. */
 export class PaymentOutcomeUnknownError extends AppError {

@@ -20,6 +20,7 @@ import { exchange } from '../exchange'
 import { mergeHeaders } from '../headers'
 import { createPace } from '../pace'
 import { RequestPriority, type AnswerSelector, type GqlRequestOptions, type GraphqlRequester } from '../types'
+import { writeLifetime } from '../writeLifetime'
 import { matchItems, readBatchAnswer, readData, readItemError, type AnswerItem } from './answers'
 import { readDocument } from './document'
 import { takeBatch, toStableJson, writeBatch, type GqlCall, type GqlCaller, type GqlOperation } from './operation'
@@ -33,9 +34,6 @@ const gatheringTime = 20
 /** The moment of sending is worked out again after a change of the queue; many changes in a row count as one. */
 const settlingTime = 5
 const longestSettlingTime = 10
-
-/** The server knows a write by its identifier for ten minutes; an attempt may take one of them. */
-const writeLifetime = 9 * 60_000
 
 const repeatable = [
   ApiConnectionError,
