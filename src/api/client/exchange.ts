@@ -1,4 +1,4 @@
-import { promiseTimeout, sleep } from '@/core/async'
+import { giveWay, promiseTimeout, sleep } from '@/core/async'
 import type { Fetch } from './BaseClient'
 import type { Headers } from './headers'
 
@@ -18,26 +18,23 @@ export interface HttpAnswer {
 /** A status, or a code that a gateway puts into the answer, perhaps as a text. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
-/** The live list alone may have two million, and a fast connection brings them in one piece. */
-const bytesPerTask = 400_000
+/** The live list alone may have two million, of which a slow phone decodes so many in a few milliseconds. */
+const bytesPerStep = 100_000
 
-/**
- * `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. Here a
- * long answer is decoded in several tasks and parsed in another.
- */
+/** `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. */
 async function readText(response: Response): Promise<string> {
   if (!response.body) return response.text()
   const reader = response.body.getReader()
   const decoder = new TextDecoder()
   let text = ''
   for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-    for (let start = 0; start < piece.value.length; start += bytesPerTask) {
-      // Before the first part as well: the web view has just copied the whole piece within this task.
-      if (piece.value.length > bytesPerTask) await sleep(0)
-      text += decoder.decode(piece.value.subarray(start, start + bytesPerTask), { stream: true })
+    for (let start = 0; start < piece.value.length; start += bytesPerStep) {
+      if (text.length > bytesPerStep) await giveWay()
+      text += decoder.decode(piece.value.subarray(start, start + bytesPerStep), { stream: true })
     }
   }
-  if (text.length > bytesPerTask) await sleep(0)
+  // Parsing comes next, and is one long step by itself.
+  if (text.length > bytesPerStep) await sleep(0)
   return text + decoder.decode()
 }
 

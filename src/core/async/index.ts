@@ -1,6 +1,7 @@
 export { Debounce } from './Debounce'
 export { Memoize } from './decorators'
 export { Deferred } from './Deferred'
+export { giveWay, inSteps } from './giveWay'
 export { requestIdleCallbackSafe } from './idle'
 export { JsonUtils } from './jsonUtils'
 export { memoize } from './memoize'

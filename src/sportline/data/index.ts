@@ -1,5 +1,4 @@
 // The frame imports this file too, and gets only the modules that it uses: keep it to re-exports.
-export { eventsPerTask } from './refresh/giveWay'
 export * from './wire/betlineApi'
 export { filterCorruptedEvents, reportCorruptedEvents } from './wire/corruptedEvents'
 export * from './wire/enums'

@@ -1,5 +1,4 @@
 import { logger } from '@/core/logging'
-import { giveWay } from '../refresh/giveWay'
 import {
   getBetlineApi,
   type GetChangesRequest,
@@ -7,11 +6,7 @@ import {
   type GetEventsRequest,
   type GetRelatedEventsRequest,
 } from '../wire/betlineApi'
-import {
-  filterCorruptedEventsChangesResponse,
-  filterCorruptedEventsResponse,
-  reportCorruptedEvents,
-} from '../wire/corruptedEvents'
+import { filterCorruptedEventsInSteps, reportCorruptedEvents } from '../wire/corruptedEvents'
 import { assertGetEventsChangesResponse, assertGetEventsResponse } from '../wire/frames'
 import type {
   EventsOrChangesResponse,
@@ -25,8 +20,8 @@ import type {
 async function readEvents(answer: unknown, callName: string): Promise<GetEventsResponse> {
   try {
     assertGetEventsResponse(answer)
-    await giveWay(answer.events)
-    return filterCorruptedEventsResponse(answer, reportCorruptedEvents)
+    const events = await filterCorruptedEventsInSteps(answer.events, reportCorruptedEvents)
+    return { ...answer, events, totalCount: events.length }
   } catch (error) {
     logger.error(`apiClient ${callName} response corrupted`, error)
     return { totalCount: 0, events: [] }
@@ -49,8 +44,8 @@ export async function fetchBetlineEventsChanges(request: GetChangesRequest): Pro
   const answer = await getBetlineApi().getChanges(request)
   try {
     assertGetEventsChangesResponse(answer)
-    await giveWay(answer.data)
-    return filterCorruptedEventsChangesResponse(answer, reportCorruptedEvents)
+    const data = await filterCorruptedEventsInSteps(answer.data, reportCorruptedEvents)
+    return { ...answer, data, totalCount: data.length }
   } catch (error) {
     logger.error('apiClient getEventsChanges response corrupted', error)
     return { totalCount: 0, data: [] }

@@ -1,5 +1,5 @@
+import { giveWay, inSteps } from '@/core/async'
 import type { ParseSportlineSettings } from '../records/options'
-import { eventsPerTask, giveWay } from '../refresh/giveWay'
 import type { SportEventResponse, SportEventsResponse } from '../wire/types'
 import { eventsOfLeague } from './counters'
 import { prebuiltEvents } from './prebuiltEvents'
@@ -32,16 +32,15 @@ export async function prebuildEvents(
   heldAnswer: SportEventsResponse | null,
   settings: ParseSportlineSettings,
 ): Promise<SportEventsResponse> {
-  await giveWay(answer.events)
+  await giveWay()
   const held = byId(heldAnswer?.events ?? [])
   const events: SportEventResponse[] = []
+  const isNew = (event: SportEventResponse) => prebuiltEvents.get(event)?.settings !== settings
 
-  for (let start = 0; start < answer.events.length; start += eventsPerTask) {
-    const part = answer.events.slice(start, start + eventsPerTask).map((event) => share(held.get(event.id), event))
-    const isNew = (event: SportEventResponse) => prebuiltEvents.get(event)?.settings !== settings
-    buildRecords(part.filter(isNew), held, settings)
-    events.push(...part)
-    await giveWay(answer.events)
-  }
+  await inSteps(answer.events, (part) => {
+    const shared = part.map((event) => share(held.get(event.id), event))
+    buildRecords(shared.filter(isNew), held, settings)
+    events.push(...shared)
+  })
   return Object.freeze({ ...answer, events })
 }

@@ -1,3 +1,4 @@
+import { inSteps } from '@/core/async'
 import { isArray, isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
 import {
@@ -66,22 +67,45 @@ function inheritRecords(kept: readonly SportEventResponse[], dropped: readonly u
   })
 }
 
-/** The sound events, in their order. Those that were dropped or lost a market are reported, all in one call. */
-export function filterCorruptedEvents(items: readonly unknown[], report: ReportCorrupted): SportEventResponse[] {
-  const kept: SportEventResponse[] = []
-  const corrupted: unknown[] = []
+interface SortedEvents {
+  sound: SportEventResponse[]
+  /** What is not an event at all, and events that have lost a market. */
+  corrupted: unknown[]
+}
+
+function sortOut(items: readonly unknown[], { sound, corrupted }: SortedEvents): void {
   for (const item of items) {
     if (isSportEventResponse(item, true)) {
-      kept.push(item)
+      sound.push(item)
       continue
     }
     corrupted.push(item)
     const trimmed = withoutCorruptedMarkets(item)
-    if (isSportEventResponse(trimmed, true)) kept.push(trimmed)
+    if (isSportEventResponse(trimmed, true)) sound.push(trimmed)
   }
-  if (corrupted.length === 0) return kept
+}
+
+function reportAndKeep({ sound, corrupted }: SortedEvents, report: ReportCorrupted): SportEventResponse[] {
+  if (corrupted.length === 0) return sound
   report(corrupted)
-  return inheritRecords(kept, corrupted)
+  return inheritRecords(sound, corrupted)
+}
+
+/** The sound events, in their order. Those that were dropped or lost a market are reported, all in one call. */
+export function filterCorruptedEvents(items: readonly unknown[], report: ReportCorrupted): SportEventResponse[] {
+  const sorted: SortedEvents = { sound: [], corrupted: [] }
+  sortOut(items, sorted)
+  return reportAndKeep(sorted, report)
+}
+
+/** The same for a list that may be long. */
+export async function filterCorruptedEventsInSteps(
+  items: readonly unknown[],
+  report: ReportCorrupted,
+): Promise<SportEventResponse[]> {
+  const sorted: SortedEvents = { sound: [], corrupted: [] }
+  await inSteps(items, (part) => sortOut(part, sorted))
+  return reportAndKeep(sorted, report)
 }
 
 export function filterCorruptedEventsResponse(

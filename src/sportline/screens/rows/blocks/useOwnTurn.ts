@@ -1,6 +1,9 @@
 import { Timer } from '@/core/async'
-import { eventsPerTask, type SportElement } from '@/sportline/data'
+import type { SportElement } from '@/sportline/data'
 import { shallowReadonly, shallowRef, watch, type Ref } from 'vue'
+
+/** Drawing so many rows anew takes a slow phone longer than a finger should wait. */
+const longList = 10
 
 /**
  * Follows a sport's element; that of a long list one task later. An answer changes all sports at once, and a tap would
@@ -11,7 +14,7 @@ export function useOwnTurn(getElement: () => SportElement): Readonly<Ref<SportEl
 
   watch(getElement, (element, before, onCleanup) => {
     const show = () => void (shown.value = element)
-    if (element.key !== before.key || element.counters.total <= eventsPerTask) return show()
+    if (element.key !== before.key || element.counters.total <= longList) return show()
     const timeout = Timer.setTimeout(show, 0)
     onCleanup(() => Timer.clearTimeout(timeout))
   })
