@@ -40,7 +40,8 @@ export async function startApp(routeTable: RouterMatcher, makeApp: () => App): P
     linkWebFonts()
     // The questions leave in several batches, and between them the client lets others work.
     await new Promise((resolve) => setTimeout(resolve))
-    // While the answers are on their way.
+    // While the answers are on their way. The web view's first number format takes longer than drawing many prices.
+    void new Intl.NumberFormat()
     const app = makeApp()
     await initialData
     if (useAuthStore().isLoggedIn) customerParts.preload()

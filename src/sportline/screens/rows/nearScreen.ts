@@ -26,7 +26,7 @@ export interface DrawingRange {
 const firstRows = 8
 
 /** About one screen: a quick swipe still meets drawn rows. */
-const listRange: DrawingRange = { reach: 900, permanentRows: 30 }
+const listRange: DrawingRange = { reach: 600, permanentRows: 12 }
 
 type BoxKind = 'league' | 'row'
 type Listener = (report: IntersectionObserverEntry) => void
