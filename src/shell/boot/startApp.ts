@@ -1,4 +1,4 @@
-import { noop } from '@/core/async'
+import { noop, sleep } from '@/core/async'
 import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -39,7 +39,7 @@ export async function startApp(routeTable: RouterMatcher, makeApp: () => App): P
     initialData.catch(noop)
     linkWebFonts()
     // The questions leave in several batches, and between them the client lets others work.
-    await new Promise((resolve) => setTimeout(resolve))
+    await sleep(0)
     // While the answers are on their way.
     const app = makeApp()
     await initialData
