@@ -135,7 +135,7 @@ it('leaves a client alone that has the stored address already', async () => {
   vi.spyOn(getApiClient(), 'setBaseUrl').mockReturnValue()
   root.updateApiSettings({ api1Url: '/1', api2Url: '/2', api3Url: '/3' })
   expect(setBaseUrl).toHaveBeenCalledWith('/2')
-  expect([1, 2, 3].map((number) => localStorage.getItem(`API_${number}_URL`))).toEqual(['/1', '/2', '/3'])
+  expect({ ...localStorage }).toMatchObject({ API_1_URL: '/1', API_2_URL: '/2', API_3_URL: '/3' })
 })
 
 it('offers the languages that it is given', async () => {
@@ -148,5 +148,5 @@ it('offers the languages that it is given', async () => {
     ['br', false],
     ['in', false],
   ])
-  expect([root.isLanguageSwitcherAvailable, root.currentLanguageName]).toEqual([true, 'in ru_RU'])
+  expect(root).toMatchObject({ isLanguageSwitcherAvailable: true, currentLanguageName: 'in ru_RU' })
 })
