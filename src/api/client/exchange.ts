@@ -15,10 +15,10 @@ export interface HttpAnswer {
   readonly body: string
 }
 
-/** A status, or a code that a gateway puts into the answer, perhaps as a text. */
+/** An HTTP status, or a code that a gateway puts into the answer, perhaps as a string. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
-/** The live list alone may have two million, and a fast connection brings them in one piece. */
+/** The live list alone may have two million bytes, and a fast connection brings them in one piece. */
 const bytesPerTask = 400_000
 
 /**

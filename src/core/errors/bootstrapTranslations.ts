@@ -1,6 +1,6 @@
 /**
  * Texts that must be readable before the server's translations have arrived, or when the server cannot be reached.
- * They are Russian whatever the customer's language; the server's texts replace them.
+ * They are Russian whatever the customer's language; the server's translations replace them.
  */
 const DEFAULT: Readonly<Record<string, string>> = Object.freeze({
   DUV2_ERROR: 'Ошибка',

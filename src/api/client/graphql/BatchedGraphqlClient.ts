@@ -31,7 +31,7 @@ const defaultTimeout = 15_000
 const defaultRetry = 3
 /** How long an operation waits for others that could travel with it. */
 const gatheringTime = 20
-/** The moment of sending is worked out again after a change of the queue; many changes in a row count as one. */
+/** A debounce: the time of sending is worked out again after a change of the queue, once for many changes in a row. */
 const settlingTime = 5
 const longestSettlingTime = 10
 
@@ -227,7 +227,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   /**
    * After a long wait for the customer, or a sleep of the phone, the server would take a repeat for a second write.
-   * The clock is the calendar's, since the page's own stands still during a sleep.
+   * By `Date.now()`, since `performance.now()` stands still during a sleep.
    */
   private giveUpOldWrites(): void {
     const old = this.queue.filter(({ mutation, createdAt }) => mutation && Date.now() - createdAt > writeLifetime)

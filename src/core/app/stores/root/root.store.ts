@@ -21,7 +21,7 @@ export const useRootStore = defineStore('root', () => {
   const imageCdnUrl = shallowRef('')
   const defaultUICurrency = shallowRef('')
   const ssoServerUrl = shallowRef('')
-  /** The requests come from a developer's address. */
+  /** The requests come from a developer's IP address. */
   const isDevIP = shallowRef(false)
   const isAppMainContentLoaded = shallowRef(false)
   const formatMoneyLocale = shallowRef('')
