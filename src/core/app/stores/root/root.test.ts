@@ -135,7 +135,7 @@ it('leaves a client alone that has the stored address already', async () => {
   vi.spyOn(getApiClient(), 'setBaseUrl').mockReturnValue()
   root.updateApiSettings({ api1Url: '/1', api2Url: '/2', api3Url: '/3' })
   expect(setBaseUrl).toHaveBeenCalledWith('/2')
-  expect({ ...localStorage }).toMatchObject({ API_1_URL: '/1', API_2_URL: '/2', API_3_URL: '/3' })
+  for (const number of [1, 2, 3]) expect(localStorage.getItem(`API_${number}_URL`)).toBe(`/${number}`)
 })
 
 it('offers the languages that it is given', async () => {

@@ -60,5 +60,6 @@ it('remembers what it has read, also that there was nothing', async () => {
   storage.clearCache()
   expect(await storage.get('known')).toBe('a')
   expect(await storage.get('new')).toBe('')
-  expect({ ...localStorage }).toEqual({ BiometricAuthModalsCount: '2' })
+  expect(localStorage).toHaveLength(1)
+  expect(localStorage.getItem('BiometricAuthModalsCount')).toBe('2')
 })

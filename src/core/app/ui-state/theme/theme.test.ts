@@ -95,7 +95,8 @@ it('follows the phone until the customer chooses', async () => {
   expect(store).toMatchObject({ isAuto: false, theme: 'DARK' })
   expect(bars).toEqual(dark)
   expect(clickMap.mock.calls).toEqual([[{ changeMode: 'dark-light' }]])
-  expect({ ...localStorage }).toMatchObject({ isAutoTheme: 'false', theme: 'DARK' })
+  expect(localStorage.getItem('isAutoTheme')).toBe('false')
+  expect(localStorage.getItem('theme')).toBe('DARK')
 })
 
 it('colours the bars also when the server cannot be told', async () => {
