@@ -139,6 +139,14 @@ describe('what visitors see', () => {
     expect((await new Visitor(origin).send('GET', tile)).text).toContain('<stop stop-color="#17864B"/>')
   })
 
+  it('makes no client change its language where everybody is answered in English', async () => {
+    backend.language = 'en'
+    const visitor = new Visitor(origin)
+    await visitor.logIn('1000001')
+    const record = await getUserData(visitor, ({ queries }) => queries.customer.getUserData, { options: {} })
+    expect(record.customerData).toMatchObject({ language: 'ru', userLanguageTag: 'en_US' })
+  })
+
   it('comes page by page when there is much of it', async () => {
     const visitor = new Visitor(origin)
     await visitor.logIn('1000002').catch(() => enterPin(visitor, '135790'))

@@ -4,8 +4,9 @@
 //   npm start -- --language en            answers everybody in English
 //   npm start -- --live 1000 --speed 10   so many live events, and a line that runs so many times as fast
 //   npm start -- --port 3000
-import { createLogger, createServer } from 'vite'
+import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
+import { createLogger, createServer, runnerImport } from 'vite'
 
 const options = {
   port: { type: 'string', default: '5173' },
@@ -40,12 +41,27 @@ const line = { live: Number(live), speed: Number(speed) }
 if (!/^\d+$/.test(live) || line.live > 1000) stop(`There cannot be "${live}" live events. Give a number up to 1000.`)
 if (!(line.speed > 0 && line.speed <= 3600)) stop(`"${speed}" is no speed. Give a number above 0, up to 3600.`)
 
+/** The client has a language of its own, for plural forms and for failures that leave no server to ask: Russian. */
+async function buildInEnglish() {
+  const { module } = await runnerImport('/src/core/errors/bootstrapTranslations.ts')
+  const demoTexts = JSON.parse(readFileSync('backend/demo/texts.json', 'utf8'))
+  const texts = Object.keys(module.getBootstrapTranslations()).map((key) => [key, demoTexts[key].en])
+  return {
+    'import.meta.env.VITE_LOCALE': JSON.stringify('en_US'),
+    'import.meta.env.VITE_BUILT_IN_TEXTS': JSON.stringify(Object.fromEntries(texts)),
+  }
+}
+
 // Quiet until it runs: what a person needs then is said below, in one piece.
 const logger = createLogger('info', { allowClearScreen: false })
 const { info } = logger
 logger.info = () => {}
 
-const server = await createServer({ customLogger: logger, server: { port, strictPort: false } })
+const server = await createServer({
+  customLogger: logger,
+  server: { port, strictPort: false },
+  define: language === 'en' ? await buildInEnglish() : {},
+})
 const backend = await server.config.plugins
   .find(({ name }) => name === 'local-backend')
   .api.getBackend({ language, line })

@@ -33,13 +33,15 @@ const settings: Readonly<Record<string, string>> = {
 
 export default {
   queries: {
-    'customer.getUserData': ({ customer, say, demo, world }: Call) => ({
+    'customer.getUserData': ({ customer, language, say, demo, world }: Call) => ({
       customerData: {
         unreadMessagesCount: countUnread(customer),
         isSelfExcluded: isSelfExcluded(customer, world.now()),
         selfExclusionUntil: customer.selfExclusion.until,
         selfExclusionMessage: null,
         ...say<object>(customer.data),
+        // A client that speaks English because everybody is answered so must not change to Russian at a login.
+        userLanguageTag: [language, customer.data['language']].includes('en') ? 'en_US' : 'ru_RU',
         phone: customer.phone,
         email: customer.email,
         customerLogin: customer.login,

@@ -105,12 +105,7 @@ export default {
       const language = languages[input.languageTag.slice(0, 2).toLowerCase() as keyof typeof languages]
       if (!language)
         throw new Refusal('UNKNOWN_LANGUAGE', { ru: 'Этого языка у нас нет', en: 'We have no such language' })
-      if (session.customer) {
-        Object.assign(session.customer.data, {
-          language: language.currentLang,
-          userLanguageTag: language.currentLanguageTag,
-        })
-      }
+      if (session.customer) session.customer.data['language'] = language.currentLang
       return language
     },
 

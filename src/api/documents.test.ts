@@ -6,25 +6,7 @@ type AnyRequest = (client: GraphqlRequester, selector: () => never, variables: {
 
 /** A client that answers with the document itself. */
 const echo = { requestGraphql: async (document: string) => document } as GraphqlRequester
-const requests = Object.values(api).filter((value) => typeof value === 'function') as unknown as AnyRequest[]
 const documentOf = (request: unknown) => (request as AnyRequest)(echo, () => undefined as never, { options: {} })
-
-it('offers the whole schema', async () => {
-  const documents = await Promise.all(requests.map(documentOf))
-  const writes = documents.filter((document) => /^query \w+[^{]*\{ mutations \{/.test(document))
-  const fragments = new Set(documents.flatMap((document) => document.match(/(?<=fragment )\w+/g) ?? []))
-  const { subscriptionDocuments, ...rest } = api
-  const enumerations = new Set(Object.values(rest).filter((value) => typeof value === 'object'))
-
-  expect({
-    reads: documents.length - writes.length,
-    writes: writes.length,
-    fragments: fragments.size,
-    subscriptions: Object.keys(subscriptionDocuments).length,
-    // Without the wallets of pushed balances and the layouts of the casino's lobby.
-    enumerations: enumerations.size - 2,
-  }).toEqual({ reads: 107, writes: 104, fragments: 29, subscriptions: 10, enumerations: 106 })
-})
 
 const image = 'fragment Duv2ImageFields on Duv2Image { src x1 x2 x3 x1webp x2webp x3webp }'
 

@@ -10,7 +10,7 @@ export type ConnectionErrorResolver = (error: ApiError) => Promise<unknown>
 export type Fetch = (address: string, init: RequestInit) => Promise<Response>
 
 export interface BaseClientOptions {
-  /** A function is asked for every request, until `setBaseUrl` gives a text. */
+  /** A function is called for every request, until `setBaseUrl` gives a string. */
   baseUrl?: string | (() => string) | undefined
   origin?: string | undefined
   method?: string | undefined
@@ -22,7 +22,7 @@ export interface BaseClientOptions {
 
 const withoutTrailingSlashes = (address: string): string => address.replace(/\/+$/, '')
 
-/** What the clients of the back end have in common: address, headers, and what to do when the connection is lost. */
+/** What the clients of the back end have in common: URL, headers, and what to do when the connection is lost. */
 export class BaseClient {
   /** Changes with every login and logout. A write that waited since before then is not sent any more. */
   protected static session = 0
@@ -73,7 +73,7 @@ export class BaseClient {
     return this.origin
   }
 
-  /** Where a request goes. A path alone belongs to the application's server, which is not where the page comes from. */
+  /** The URL of a request. A path alone belongs to the application's server, which is not where the page comes from. */
   protected getAddress(endpoint = ''): string {
     const address = this.getOrigin() + this.getBaseUrl() + endpoint
     return address.startsWith('/') ? getAppOrigin() + address : address

@@ -5,12 +5,12 @@ export function getAppOrigin(): string {
   return getNativeAppConfig().appOrigin
 }
 
-/** Address of the GraphQL service. */
+/** URL of the GraphQL API. */
 export function getApi1Url(origin?: string): string {
   return (origin || getAppOrigin()) + getNativeAppConfig().api1PublicUrl
 }
 
-/** Address of the REST service. */
+/** URL of the REST API. */
 export function getApi2Url(origin?: string): string {
   return (origin || getAppOrigin()) + getNativeAppConfig().api2PublicUrl
 }
@@ -24,7 +24,7 @@ export interface AppOriginContext {
   isHttps(): boolean
 }
 
-/** Reads the origin once; fails when it is no absolute address. */
+/** Reads the origin once; fails when it is no absolute URL. */
 export function getAppOriginContext(): AppOriginContext {
   const origin = getAppOrigin()
   const url = new URL(origin)

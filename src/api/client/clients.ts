@@ -6,7 +6,7 @@ import { RestClient } from './rest/RestClient'
 let apiClient: ApiClient | undefined
 let baseRestClient: RestClient | undefined
 
-// Both ask for their address anew each time: the application can move to another domain while it runs.
+// Both work out their URL anew each time: the application can move to another domain while it runs.
 
 /** The one GraphQL client, the first argument of every request function. */
 export function getApiClient(): ApiClient {

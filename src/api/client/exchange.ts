@@ -15,10 +15,10 @@ export interface HttpAnswer {
   readonly body: string
 }
 
-/** A status, or a code that a gateway puts into the answer, perhaps as a text. */
+/** An HTTP status, or a code that a gateway puts into the answer, perhaps as a string. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
-/** The live list alone may have two million, of which a slow phone decodes so many in a few milliseconds. */
+/** The live list alone may have two million bytes. A slow phone decodes this many in a few milliseconds. */
 const bytesPerStep = 100_000
 
 /** `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. */

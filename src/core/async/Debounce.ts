@@ -1,4 +1,4 @@
-// A file of its own: whoever imports it brings the library along, which the first screen does not need.
+// A file of its own: it imports a part of lodash, which the first screen does not need.
 import debounce from 'lodash-es/debounce'
 
 export interface DebounceOptions {

@@ -13,7 +13,7 @@ export class Deferred<Value = void> {
     })
   }
 
-  // Both are handed on as callbacks, so they keep their object.
+  // Arrow functions, because both are passed on as callbacks.
   readonly resolve = (value: Value): void => {
     if (this.finished) return
     this.state = 'resolved'

@@ -26,7 +26,8 @@ it('starts no timer of a feature while the page is prerendered, but still ends r
   appEnvironment.ENV_PRERENDER = '1'
   const callback = vi.fn()
   const slept = vi.fn()
-  expect([Timer.setTimeout(callback, 10), Timer.setInterval(callback, 10)]).toEqual([0, 0])
+  expect(Timer.setTimeout(callback, 10)).toBe(0)
+  expect(Timer.setInterval(callback, 10)).toBe(0)
   Timer.clearTimeout(0)
   void sleep(10).then(slept)
   await vi.advanceTimersByTimeAsync(50)
@@ -157,12 +158,10 @@ it('builds a query of the fields that have a plain text', () => {
 })
 
 it('reads integers and knows files by their shape', () => {
-  expect([parseIntSafe(' -12px'), parseIntSafe('ff', 16), parseIntSafe('none'), parseIntSafe(Symbol('x'))]).toEqual([
-    -12,
-    255,
-    Number.NaN,
-    null,
-  ])
+  expect(parseIntSafe(' -12px')).toBe(-12)
+  expect(parseIntSafe('ff', 16)).toBe(255)
+  expect(parseIntSafe('none')).toBeNaN()
+  expect(parseIntSafe(Symbol('x'))).toBeNull()
   expect(isFile(new File(['x'], 'x.png'))).toBe(true)
   expect(isFile({ name: 'x.png', size: 0, type: '', lastModified: 0, slice: () => null })).toBe(true)
   expect(isFile({ name: 'x.png', size: 1, type: '', lastModified: 0 })).toBe(false)

@@ -1,6 +1,6 @@
 interface StringifyOptions<Default> {
   replacer?: (key: string, value: unknown) => unknown
-  /** For values that may hold themselves; the replacer is then not used. */
+  /** For values with circular references; the replacer is then not used. */
   circular?: boolean
   circularPlaceholder?: string
   defaultValue?: Default
@@ -36,7 +36,7 @@ export const JsonUtils = {
     const { replacer, circular, defaultValue } = options
     try {
       const text = circular ? JsonUtils.stringifyCircular(value, options) : JSON.stringify(value, replacer)
-      // Functions and absent values have no JSON text; the platform's types are silent about it.
+      // For functions and undefined `JSON.stringify` gives undefined, which its type does not say.
       if (typeof text === 'string') return text
     } catch (failure) {
       warn('Error stringify JSON:', failure)
@@ -44,7 +44,7 @@ export const JsonUtils = {
     return defaultValue ?? (null as Default)
   },
 
-  /** An object met a second time is left out, also where it holds no circle. */
+  /** An object met a second time is left out, also where there is no circular reference. */
   stringifyCircular(value: unknown, { circularPlaceholder }: { circularPlaceholder?: string } = {}): string {
     const met = new WeakSet<object>()
     return JSON.stringify(value, (_key, part: unknown) => {

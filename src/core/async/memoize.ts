@@ -3,7 +3,7 @@ export interface MemoizeOptions {
   exceptWhen?: (argument: unknown, index: number) => boolean
   /** One cache for all objects on which the method is called, in place of one for each. */
   shared?: boolean
-  /** Records are the same argument when their JSON texts are equal, in place of being one object. */
+  /** Records are the same argument when their JSON is equal, not only when they are one object. */
   serialize?: boolean
 }
 
@@ -13,7 +13,7 @@ class CacheNode {
   result: unknown
   private readonly values = new Map<unknown, CacheNode>()
   private readonly objects = new WeakMap<object, CacheNode>()
-  // Apart from the plain texts, or the list [1] and the text "[1]" would be one argument.
+  // Apart from the plain values, or the array [1] and the string "[1]" would be one argument.
   private readonly records = new Map<string, CacheNode>()
 
   find(key: unknown, serialize: boolean): CacheNode | undefined {

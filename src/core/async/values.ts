@@ -5,7 +5,7 @@ export function objectKeys<Value extends object>(record: Value): (keyof Value & 
   return Object.keys(record) as (keyof Value & string)[]
 }
 
-/** Not-a-number when the text begins with no digit of the radix; null for values that have no text at all. */
+/** NaN when the string begins with no digit of the radix; null for values that have no string form at all. */
 export function parseIntSafe(text: unknown, radix = 10): number | null {
   try {
     return Number.parseInt(text as string, radix)
@@ -16,7 +16,7 @@ export function parseIntSafe(text: unknown, radix = 10): number | null {
 
 /**
  * Names and values go in as they are: callers encode them first, and encoding here would do it twice.
- * Fields that have no plain text form are left out.
+ * Fields that have no plain string form are left out.
  */
 export function buildQueryString(record: Readonly<Record<string, unknown>>): string {
   return Object.entries(record)

@@ -2,7 +2,7 @@ export interface PromiseTimeoutOptions<Value> {
   promise: PromiseLike<Value>
   /** Milliseconds. */
   timeout: number
-  /** The text of the time limit's error, or what makes the error: of the promise's failure, or of nothing when time ran out. */
+  /** The message of a timeout, or a function that makes the error from the promise's failure; a timeout has none. */
   error?: string | ((failure?: unknown) => unknown)
   onTimeout?: () => void
 }

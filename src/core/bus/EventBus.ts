@@ -126,13 +126,13 @@ export class EventBus {
     for (const { key } of call.events) this.log(() => `delay "${call.type}" handler for "${key}" event at ${now()}`)
   }
 
-  /** A function is called for its text only while somebody reads the trace. */
+  /** A function is called for its string only while the trace is switched on. */
   log(...parts: unknown[]): void {
     if (this.debug) this.logger.log(this.logPrefix, ...parts)
   }
 }
 
-/** Clicks and other payloads of the page may hold circles; the trace then shows less, and the event still goes out. */
+/** Clicks and other payloads may hold circular references; the trace then shows less, and the event still goes out. */
 function toTraceText(payload: unknown): string {
   return JsonUtils.stringify(payload, { circular: true, defaultValue: '' })
 }

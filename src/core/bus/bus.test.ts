@@ -84,7 +84,8 @@ describe('once it is on', () => {
     bus.once(A, kept)
     bus.off(A)
     bus.emit(A)
-    expect([kept.mock.calls.length, gone.mock.calls.length]).toEqual([1, 0])
+    expect(kept).toHaveBeenCalledTimes(1)
+    expect(gone).not.toHaveBeenCalled()
   })
 
   it('reaches those who were registered when the event was emitted', () => {
@@ -96,9 +97,11 @@ describe('once it is on', () => {
     })
     bus.on(A, removed)
     bus.emit(A)
-    expect([added.mock.calls.length, removed.mock.calls.length]).toEqual([0, 1])
+    expect(added).not.toHaveBeenCalled()
+    expect(removed).toHaveBeenCalledTimes(1)
     bus.emit(A)
-    expect([added.mock.calls.length, removed.mock.calls.length]).toEqual([1, 1])
+    expect(added).toHaveBeenCalledTimes(1)
+    expect(removed).toHaveBeenCalledTimes(1)
   })
 
   it('calls a one-time handler once, also when an event leads to the same event', () => {

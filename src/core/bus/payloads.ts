@@ -12,7 +12,7 @@ type Owned<Name extends string> = OwnedTypes extends Record<Name, infer Type> ? 
 
 export type NoDetails = Record<string, never>
 
-/** Whose state asks the page to stand still. Locks are counted for each. */
+/** Who locks the scrolling of the page. Locks are counted for each. */
 export type ScrollLockReason = 'slip' | 'modal' | 'sidebar' | 'dropdown' | 'support'
 
 export interface RunnerKey {

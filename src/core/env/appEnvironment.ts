@@ -7,7 +7,7 @@ import type { EnvKey } from './EnvKey'
  */
 export interface AppEnvironment {
   ENV_PRERENDER?: string | undefined
-  /** The visitor's address, known only while a page is prerendered for them. */
+  /** The visitor's IP address, known only while a page is prerendered for them. */
   ENV_IP?: string | undefined
   ENV_HOSTNAME?: string | undefined
   ENV_ORIGIN?: string | undefined

@@ -41,7 +41,7 @@ export function getEnvConstants(): EnvConstants {
   return Object.freeze({ ...constants })
 }
 
-/** The values of the keys that have a closed set; every other key takes any text. */
+/** The values of the keys that have a closed set; every other key takes any string. */
 export const envValueVariants: Readonly<Partial<Record<EnvKey, readonly string[]>>> = Object.freeze({
   [EnvKey.OS]: Object.freeze(['android', 'ios', 'windows', 'macos', 'linux', 'other']),
   [EnvKey.LAYOUT]: Object.freeze(['phone', 'desktop', 'tablet']),

@@ -4,7 +4,7 @@ import { LogLevel } from './LogLevel'
 import { toLogData } from './toLogData'
 
 export interface AppErrorOptions {
-  /** A text for the customer, or a translation key behind the prefix "BTR_". */
+  /** A message for the customer, or a translation key behind the prefix "BTR_". */
   message?: string | undefined
   code?: ErrorCode | undefined
   /** Extra data for the log. */
@@ -32,7 +32,7 @@ export interface SerializedError {
 
 /**
  * The base of every failure that the application reports.
- * Each class writes its name as a text: the production build renames classes, and log texts begin with the name.
+ * Each class writes its name as a string: the production build renames classes, and log lines begin with the name.
  */
 export class AppError extends Error {
   override name = 'AppError'

@@ -1,4 +1,4 @@
-/** A code of one area; areas derive their own class. Codes are equal when their texts are; the class tells the area. */
+/** A code of one area; areas derive their own class. Equal strings are equal codes; the class tells the area. */
 export class ErrorCode {
   constructor(readonly code: string) {}
 

@@ -1,6 +1,6 @@
 /**
  * Texts that must be readable before the server's translations have arrived, or when the server cannot be reached.
- * They are Russian whatever the customer's language; the server's texts replace them.
+ * They are Russian whatever the customer's language; the server's translations replace them.
  */
 const DEFAULT: Readonly<Record<string, string>> = Object.freeze({
   DUV2_ERROR: 'Ошибка',
@@ -34,6 +34,7 @@ const DEFAULT: Readonly<Record<string, string>> = Object.freeze({
   DUV2_MOBILE_UPDATE_APK_BTN_UPDATE: 'Обновить',
   DUV2_MOBILE_UPDATE_APK_BTN_POSTPONE: 'Не сейчас',
   DUV2_IP_BLOCKED_ERROR: 'Сервис недоступен в вашей стране.',
+  ...import.meta.env.VITE_BUILT_IN_TEXTS,
 })
 
 export function getBootstrapTranslations(): Readonly<Record<string, string>> {

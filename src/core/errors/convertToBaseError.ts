@@ -7,12 +7,12 @@ const technicalError = 'DUV2_TECHNICAL_ERROR'
 
 let findText: (key: string) => string | undefined = (key) => getBootstrapTranslations()[key]
 
-/** The store of translations hands over its texts when it is created; until then errors speak by the built-in ones. */
+/** The i18n store hands over its translations when it is created; until then errors use the built-in ones. */
 export function provideErrorTranslations(find: (key: string) => string | undefined): void {
   findText = find
 }
 
-/** A text that has not been loaded yet is a line of underscores, which tells a customer nothing. */
+/** A translation that has not been loaded yet is a line of underscores, which tells a customer nothing. */
 function translate(key: string): string {
   const isReadable = (text: string | undefined): text is string => /[^_]/.test(text ?? '')
   return [findText(key), findText(technicalError)].find(isReadable) ?? getBootstrapTranslations()[technicalError] ?? key

@@ -1,5 +1,5 @@
 /**
- * What of an error, a record or a text may leave the page: for the log server, the error reporter, local storage and
+ * What of an error, a record or a string may leave the page: for the log server, the error reporter, local storage and
  * the console of a customer. Everything that goes there passes this file first, because errors carry what customers
  * typed: passwords, one-time codes, card numbers.
  */

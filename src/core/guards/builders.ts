@@ -21,7 +21,7 @@ export function isRecordOf(guards: readonly GuardTest[], value: unknown): value 
 
 type Enumeration = Readonly<Record<string, string | number>>
 
-/** The language also keeps the names of number members, under their numbers; those are no values. */
+/** TypeScript also maps the values of numeric members back to their names; those names are no values. */
 function valuesOf(enumeration: Enumeration): (string | number)[] {
   return Object.entries(enumeration)
     .filter(([key, value]) => enumeration[value] !== Number(key))
@@ -33,7 +33,7 @@ export function enumValueGuard<E extends Enumeration>(enumeration: E): Guard<E[k
   return (value): value is E[keyof E] => values.has(value)
 }
 
-/** Passes what has the type of the members, so a text that the server invents tomorrow passes as well. */
+/** Passes what has the type of the members, so a string that the server invents tomorrow passes as well. */
 export function enumValueTypeGuard<E extends Enumeration>(enumeration: E): Guard<E[keyof E]> {
   const type = typeof valuesOf(enumeration)[0]
   return (value): value is E[keyof E] => typeof value === type

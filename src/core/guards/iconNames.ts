@@ -5,7 +5,7 @@ type IconNames = Readonly<Record<string, string>>
 let names: IconNames = {}
 let values: ReadonlySet<unknown> = new Set()
 
-/** The UI kit owns the names and hands them over when the application starts; until then no text is an icon's name. */
+/** The UI kit owns the names and hands them over at the start; until then no string is an icon's name. */
 export function provideIconNames(iconNames: IconNames): void {
   names = iconNames
   values = new Set(Object.values(iconNames))

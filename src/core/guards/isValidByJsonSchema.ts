@@ -4,7 +4,7 @@ import { toError } from '@/core/errors'
 export type JsonSchema = Schema
 
 /**
- * Stands outside the folder's index: with it comes the whole validator, which the first page does without.
+ * Not exported by the folder's index: it imports the whole validator, which the first page does without.
  * A schema that the validator cannot read lets nothing pass.
  */
 export function isValidByJsonSchema(value: unknown, schema: JsonSchema, silent = false): boolean {

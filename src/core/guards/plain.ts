@@ -1,6 +1,6 @@
 /** A test of a value whose type is not known. It never fails and never changes the value. */
 export type Guard<T = unknown> = (value: unknown) => value is T
-/** A guard that may also be a test without a type to offer. */
+/** A guard, or a plain predicate that narrows no type. */
 export type GuardTest = (value: unknown) => boolean
 
 export function isString(value: unknown): value is string {
@@ -28,7 +28,7 @@ export function isObject<T>(value: T): value is T & (object extends T ? Record<s
   return typeof value === 'object' && value !== null
 }
 
-/** An object with named members, as JSON texts hold them: no list and not null. */
+/** An object as JSON has them: no array and not null. */
 export function isRecord(value: unknown): value is Record<string, unknown> {
   return isObject(value) && !isArray(value)
 }

@@ -18,7 +18,8 @@ it('takes any text under the key as on', () => {
   expect(isDebugEnabled()).toBe(true)
   disableDebug()
   enableDebug(DebugFlag.POST_MESSAGE)
-  expect([isDebugEnabled(), isDebugEnabled(DebugFlag.POST_MESSAGE)]).toEqual([false, true])
+  expect(isDebugEnabled()).toBe(false)
+  expect(isDebugEnabled(DebugFlag.POST_MESSAGE)).toBe(true)
 })
 
 it('writes from the moment its switch is on, and builds costly parts only then', () => {

@@ -11,7 +11,7 @@ export class DebugLoggerError extends AppError {
   }
 }
 
-/** What areas keep to write their trace with; where debugging is off it may be an inert one. */
+/** What the owner of a trace holds. Where debugging is off, it may be one that writes nothing. */
 export interface DebugTrace {
   /** A function among the arguments is called for its result, and only when the line is written. */
   log: (...args: unknown[]) => void

@@ -149,5 +149,6 @@ it('never logs about its own sending', async () => {
     })
     logger.error('second')
   })
-  expect([sent, unhandled]).toEqual([['first'], []])
+  expect(sent).toEqual(['first'])
+  expect(unhandled).toEqual([])
 })

@@ -36,7 +36,7 @@ export interface LogLikeRecord {
 interface LogLine {
   text: string
   stack: string
-  /** JSON text that may leave the page. */
+  /** JSON that may leave the page. */
   payload: string
   consoleExtra: unknown
 }

@@ -1,7 +1,7 @@
-// By its file: the rest of that folder writes to the log.
+// By its file: the rest of that folder imports the logger.
 import { isLocalStorageAvailable } from '@/core/storage/isLocalStorageAvailable'
 
-/** A switch is on while its key in local storage holds any text. */
+/** A switch is on while its key in local storage holds any string. */
 export enum DebugFlag {
   GENERAL = 'DEBUG',
   POST_MESSAGE = 'DEBUG_POST_MESSAGE',

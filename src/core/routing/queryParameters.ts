@@ -37,7 +37,7 @@ export enum QueryParameterName {
   PRERENDER = 'pr',
   PRERENDER_HOST = 'prhost',
   PRERENDER_IP = 'prip',
-  /** The two last belong to single routes; they are not read from the start address. */
+  /** The two last belong to single routes; they are not read from the start URL. */
   PLATFORM = 'platform',
   FROM_PUSH = 'is-push',
 }
@@ -47,7 +47,7 @@ type QueryParameterValue = string | number | boolean
 interface QueryParameterDefinition {
   key: QueryParameterName
   value: QueryParameterValue
-  /** The address holds the key, if only with an empty value. */
+  /** The URL holds the key, if only with an empty value. */
   present: boolean
   group: QueryParameterGroup
   apiHeaderName?: string
@@ -55,9 +55,9 @@ interface QueryParameterDefinition {
 
 export interface QueryParameterOptions {
   group?: QueryParameterGroup | readonly QueryParameterGroup[]
-  /** Give the parameters that the address lacks as well, with their defaults. */
+  /** Give the parameters that the URL lacks as well, with their defaults. */
   showNotPresent?: boolean
-  /** Give a switch that is off as "false" and not as the empty text. */
+  /** Give a switch that is off as "false" and not as an empty string. */
   booleanAsString?: boolean
 }
 
@@ -105,7 +105,7 @@ const table: readonly Row[] = [
   [Name.PRERENDER_IP, TESTING, ''],
 ]
 
-/** The query behind the hash route (#/route?wm=1) wins over the one of the address, whatever address was given. */
+/** The query behind the hash route (#/route?wm=1) wins over that of the URL, whichever URL was given. */
 function readQuery(address: string): URLSearchParams {
   const [, hashQuery] = window.location.hash.split('?')
   return new URLSearchParams(hashQuery ?? /^[^?#]*\?([^#]*)/.exec(address)?.[1])
@@ -156,7 +156,7 @@ export function createQueryParameters(address: string = window.location.href): Q
 
 let atStart: QueryParameters | undefined
 
-/** The parameters of the address with which the application was opened; later changes of the address are not seen. */
+/** The parameters of the URL with which the application was opened; later changes of the URL are not seen. */
 export function useQueryParameters(): QueryParameters {
   return (atStart ??= createQueryParameters())
 }

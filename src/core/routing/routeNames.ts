@@ -1,4 +1,4 @@
-/** Where a name is not its member's in lower case, it is older than that habit or names a text of the CMS. */
+/** Where a name is not its member's in lower case, it is older than that habit or names a CMS text. */
 export const BaseRouteName = {
   HOME: 'home',
   DEFAULT: 'default',

@@ -8,7 +8,7 @@ export interface StorageSetup {
   logError: (text: string, extra?: unknown) => void
 }
 
-/** The one way to the small values that survive a restart. Writing never fails towards the caller. */
+/** The application's wrapper of `localStorage`. Writing never throws. */
 export class LocalStorageManager {
   readonly storage: KeyValueStorage
   private readonly device: KeyValueStorage | undefined

@@ -93,16 +93,20 @@ it("makes room on a device that was full at the start, and keeps the device's ke
   const manager = manage(device, false)
   manager.setItem('new', 'z')
   manager.setItem('new', 'z')
-  expect([manager.getItem('old'), manager.getItem('new'), device.getItem('new')]).toEqual([null, 'z', null])
+  expect(manager.getItem('old')).toBeNull()
+  expect(manager.getItem('new')).toBe('z')
+  expect(device.getItem('new')).toBeNull()
   expect(logError).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('local storage does not work'))
   manager.clear(['biometrics'])
-  expect([manager.length, keysOf(device)]).toEqual([0, ['biometrics']])
+  expect(manager.length).toBe(0)
+  expect(keysOf(device)).toEqual(['biometrics'])
 })
 
 it('takes an empty value for none in memory', () => {
   const storage = new MemoryStorage()
   storage.setItem('a', '')
-  expect([storage.getItem('a'), storage.length]).toEqual([null, 1])
+  expect(storage.getItem('a')).toBeNull()
+  expect(storage.length).toBe(1)
 })
 
 it('asks again only after a storage that threw', () => {
@@ -112,13 +116,15 @@ it('asks again only after a storage that threw', () => {
   const isFullAvailable = createStorageTest(full)
   expect(isFullAvailable()).toBe(false)
   full.mockReturnValue(localStorage)
-  expect([isFullAvailable(), isFullAvailable()]).toEqual([true, true])
+  expect(isFullAvailable()).toBe(true)
+  expect(isFullAvailable()).toBe(true)
   expect(full).toHaveBeenCalledTimes(2)
   expect(localStorage.length).toBe(0)
 
   const absent = vi.fn(() => null)
   const isAbsentAvailable = createStorageTest(absent)
-  expect([isAbsentAvailable(), isAbsentAvailable()]).toEqual([false, false])
+  expect(isAbsentAvailable()).toBe(false)
+  expect(isAbsentAvailable()).toBe(false)
   expect(absent).toHaveBeenCalledTimes(1)
 })
 

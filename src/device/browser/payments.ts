@@ -1,3 +1,4 @@
+import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import { openInSystemBrowser } from '@/device/links'
 import { getNativeAppConfig, type BrowserWindow } from '@/device/plugins'
@@ -109,7 +110,7 @@ const submitDelay = 500
 async function submitRedirectForm(page: BrowserWindow, html: string, isWanted: () => boolean): Promise<void> {
   // As a JSON text the document is data; pasted into the code, a quotation mark of the provider would end it.
   if (!page.submitForm) await page.runScript(`document.body.innerHTML = ${JSON.stringify(html)}`)
-  await new Promise((resolve) => setTimeout(resolve, submitDelay))
+  await sleep(submitDelay)
   if (!isWanted()) return
   if (page.submitForm) page.submitForm(html, redirectFormName)
   // A field named "submit" would hide the form's own function.

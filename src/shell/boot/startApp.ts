@@ -1,4 +1,4 @@
-import { noop } from '@/core/async'
+import { noop, sleep } from '@/core/async'
 import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -39,9 +39,9 @@ export async function startApp(routeTable: RouterMatcher, makeApp: () => App): P
     initialData.catch(noop)
     linkWebFonts()
     // The questions leave in several batches, and between them the client lets others work.
-    await new Promise((resolve) => setTimeout(resolve))
+    await sleep(0)
     // While the answers are on their way. The web view's first number format takes longer than drawing many prices.
-    void new Intl.NumberFormat()
+    Intl.NumberFormat()
     const app = makeApp()
     await initialData
     if (useAuthStore().isLoggedIn) customerParts.preload()

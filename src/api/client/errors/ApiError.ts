@@ -58,7 +58,7 @@ export class ApiError extends AppError {
       ...super.getSerializable(),
       request: this.request,
       response: this.response,
-      // A web request is named by its address, and the query may tell what the customer typed.
+      // A REST request is named by its URL, and the query may tell what the customer typed.
       operationName: `OperationName: ${withoutQuery(this.operationName ?? '')}`,
     }
   }

@@ -48,7 +48,7 @@ export interface GqlApiServiceErrorOptions extends GqlApiBatchedErrorOptions {
   extensions: GqlErrorExtensions
 }
 
-/** The code of an error answer. Some answers carry none, and callers compare codes, so there is always a text. */
+/** The code of an error answer. Some answers carry none, and callers compare codes, so there is always a string. */
 function codeOf({ errorCode, classification }: GqlErrorExtensions): GqlApiServiceErrorCode {
   const { GQL_API_SERVICE_VALIDATION_ERROR: validation, API_UNEXPECTED_ERROR: unexpected } = GqlApiServiceErrorCode
   const text = classification === validation.code ? classification : errorCode || classification || unexpected.code

@@ -24,6 +24,7 @@ import { writeLifetime } from '../writeLifetime'
 import { matchItems, readBatchAnswer, readData, readItemError, type AnswerItem } from './answers'
 import { readDocument } from './document'
 import { takeBatch, toStableJson, writeBatch, type GqlCall, type GqlCaller, type GqlOperation } from './operation'
+import { SendTimer } from './SendTimer'
 
 const log = logger.createNamespace('BatchedGraphqlClient')
 
@@ -31,9 +32,6 @@ const defaultTimeout = 15_000
 const defaultRetry = 3
 /** How long an operation waits for others that could travel with it. */
 const gatheringTime = 20
-/** The moment of sending is worked out again after a change of the queue; many changes in a row count as one. */
-const settlingTime = 5
-const longestSettlingTime = 10
 
 const repeatable = [
   ApiConnectionError,
@@ -74,10 +72,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   private maxBatchSize = 5
   /** Reads are joined within one generation only. */
   private generation = 0
-  private timer: ReturnType<typeof setTimeout> | undefined
-  /** The first and the last of several changes in a row. */
-  private changedSince: number | undefined
-  private changedAt = 0
+  private readonly sendTimer = new SendTimer(() => this.sendWhatIsDue())
   private readonly givenErrors = new WeakSet<ApiError>()
 
   constructor(options: BaseClientOptions = {}) {
@@ -131,7 +126,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   setMaxBatchQueueSize(size: number): void {
     if (!Number.isInteger(size) || size < 1) return
     this.maxBatchSize = size
-    this.plan()
+    this.sendTimer.noteChange()
   }
 
   protected createCall(text: string, variables: { options?: unknown }, settings: GqlRequestOptions): GqlCall {
@@ -181,37 +176,19 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   private enqueue(operation: GqlOperation): void {
     operation.queuedAt = performance.now()
     this.queue.push(operation)
-    this.plan()
+    this.sendTimer.noteChange()
   }
 
-  private plan(): void {
-    this.changedAt = performance.now()
-    if (this.changedSince !== undefined) return
-    this.changedSince = this.changedAt
-    this.wake(settlingTime)
-  }
-
-  private wake(delay: number): void {
-    clearTimeout(this.timer)
-    this.timer = setTimeout(() => void this.sendWhatIsDue(), delay)
-  }
-
-  /** Milliseconds until a batch should go; never above 0 when one is full. */
+  /** Milliseconds until a batch should go: 0 or less when it is due, infinite when nothing waits. */
   private getWait(): number {
     if (this.queue.length >= this.maxBatchSize) return 0
     const oldest = this.queue.reduce((moment, { queuedAt }) => Math.min(moment, queuedAt), Infinity)
     return oldest + gatheringTime - performance.now()
   }
 
-  private async sendWhatIsDue(): Promise<void> {
-    if (this.changedSince !== undefined) {
-      const settled = Math.min(this.changedAt + settlingTime, this.changedSince + longestSettlingTime)
-      const rest = settled - performance.now()
-      if (rest > 0) return this.wake(rest)
-      this.changedSince = undefined
-    }
-    await this.sendWhile(() => this.queue.length > 0 && this.getWait() <= 0)
-    if (this.queue.length > 0 && this.changedSince === undefined) this.wake(this.getWait())
+  private async sendWhatIsDue(): Promise<number> {
+    await this.sendWhile(() => this.getWait() <= 0)
+    return this.getWait()
   }
 
   private async sendWhile(isDue: () => boolean): Promise<void> {
@@ -227,7 +204,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   /**
    * After a long wait for the customer, or a sleep of the phone, the server would take a repeat for a second write.
-   * The clock is the calendar's, since the page's own stands still during a sleep.
+   * By `Date.now()`, since `performance.now()` stands still during a sleep.
    */
   private giveUpOldWrites(): void {
     const old = this.queue.filter(({ mutation, createdAt }) => mutation && Date.now() - createdAt > writeLifetime)

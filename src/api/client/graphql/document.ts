@@ -1,5 +1,5 @@
 export interface GqlDocument {
-  /** The text as it is sent. */
+  /** The document as it is sent. */
   readonly query: string
   readonly operationName: string
   /** True for a write. Every document is of the kind query, so only its root field tells. */

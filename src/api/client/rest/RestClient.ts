@@ -9,7 +9,7 @@ import { mergeHeaders, type Headers } from '../headers'
 import { describeShape, readRestAnswer } from './answer'
 
 export interface RestRequestOptions<Answer> {
-  /** The path behind the client's address, or a whole address for clients without one. */
+  /** The path behind the client's base URL, or an absolute URL for clients without one. */
   endpoint: string
   method?: string | undefined
   /** Texts, booleans, finite numbers and null; what else stands here is left out. */

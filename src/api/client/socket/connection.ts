@@ -138,7 +138,7 @@ export class SubscriptionConnection {
   }
 
   private check(): void {
-    // By the phone's clock, which goes on while the phone sleeps; one that was set back must not hide a dead socket.
+    // `Date.now()` goes on while the phone sleeps; a clock that was set back must not hide a dead socket.
     const silence = Math.abs(Date.now() - this.heardAt)
     if (!this.socket) {
       // To the nearest check: a timer that is a little early must not cost a whole interval.

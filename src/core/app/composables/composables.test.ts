@@ -5,7 +5,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { defineComponent, h, shallowRef } from 'vue'
+import { defineComponent, h, reactive, shallowRef } from 'vue'
 import { routerKey } from 'vue-router'
 import {
   getNextFlowRouteName,
@@ -73,37 +73,23 @@ it.each([
 
 it('reads payments and sockets from the site configuration, with a value for what it lacks', async () => {
   const { operations } = stubOperations({ getSiteConfigSettings: (): object => ({}) })
-  const payments = usePaymentsConfig()
-  const sockets = useWebSocketsConfig()
-  const read = () => [
-    payments.paymentsListsReloadTimeout.value,
-    payments.balanceButtonCurrencies.value,
-    payments.isCcTokensEnabled.value,
-    sockets.isEnabled.value,
-    sockets.isBalanceEnabled.value,
-  ]
-  expect(read()).toEqual([300_000, [], false, false, false])
-
-  const load = async (blocks: object) => {
+  const payments = reactive(usePaymentsConfig())
+  const sockets = reactive(useWebSocketsConfig())
+  const load = (blocks: object) => {
     operations.getSiteConfigSettings = () => blocks
-    await useSiteConfigStore().updateSiteConfigSettings()
-    return read()
+    return useSiteConfigStore().updateSiteConfigSettings()
   }
-  const webSockets = { isEnabled: true }
-  expect(await load({ payments: { paymentsListsReloadTimeout: 0, isCcTokensEnabled: true }, webSockets })).toEqual([
-    300_000,
-    [],
-    true,
-    true,
-    false,
-  ])
-  expect(await load({ payments: { paymentsListsReloadTimeout: 5, balanceButtonCurrencies: ['RUB'] } })).toEqual([
-    5,
-    ['RUB'],
-    false,
-    true,
-    false,
-  ])
+  const lacking = { paymentsListsReloadTimeout: 300_000, balanceButtonCurrencies: [], isCcTokensEnabled: false }
+  expect(payments).toMatchObject(lacking)
+  expect(sockets).toMatchObject({ isEnabled: false, isBalanceEnabled: false })
+
+  const given = { paymentsListsReloadTimeout: 5, balanceButtonCurrencies: ['RUB'], isCcTokensEnabled: true }
+  await load({ payments: given, webSockets: { isEnabled: true } })
+  expect(payments).toMatchObject(given)
+  expect(sockets).toMatchObject({ isEnabled: true, isBalanceEnabled: false })
+
+  await load({ payments: { paymentsListsReloadTimeout: 0 } })
+  expect(payments).toMatchObject(lacking)
 })
 
 it('keeps cookies on the server without a word to the customer', async () => {
@@ -117,7 +103,8 @@ it('keeps cookies on the server without a word to the customer', async () => {
     clearCookies: () => ({ result: null }),
   })
   const { get, set, clear } = useServerCookies()
-  expect([await get('wm'), await get('qtag')]).toEqual(['', undefined])
+  expect(await get('wm')).toBe('')
+  expect(await get('qtag')).toBeUndefined()
   await set({ name: 'wm', value: '1' })
   await clear()
   expect(calls.slice(2)).toEqual([

@@ -1,4 +1,4 @@
-/** Values of the names that stand in braces in a text. */
+/** Values of the names that stand in braces in a translation. */
 export type TextParameters = Readonly<Record<string, string | number>>
 
 /** Names in braces that are no parameters stay as they are, and so does every character of a value. */

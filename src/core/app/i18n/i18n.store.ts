@@ -57,7 +57,7 @@ const requestTranslations: RequestTranslations = async (keys, silent) => {
 const requestLanguageChange = (languageTag: string) =>
   doChangeLanguage(getApiClient(), (data) => data.mutations.system.changeLanguage, { options: { languageTag } })
 
-/** All texts of the application, and the customer's language. */
+/** All translations, and the customer's language. */
 export const useI18nStore = defineStore('i18n', () => {
   const texts = new TextCells(requestTranslations)
 
@@ -67,7 +67,7 @@ export const useI18nStore = defineStore('i18n', () => {
   const lang = computed(() => locale.value.replace(/_.*/s, ''))
   setEnvFlag(EnvKey.LANGUAGE, locale.value, appEnvironment)
 
-  /** What addresses of pages in this language begin with. */
+  /** What URLs of pages in this language begin with. */
   const currentUrlPrefix = shallowRef('')
   const replacedUrlPrefix = shallowRef('')
   const isSelectorVisible = shallowRef(false)

@@ -135,7 +135,8 @@ describe('the language', () => {
     if (stored !== undefined) localStorage.setItem('lang', stored)
     appEnvironment.ENV_LANGUAGE = environment
     const current = useI18nLocale()
-    expect([current.locale.value, current.lang.value]).toEqual([locale, lang])
+    expect(current.locale.value).toBe(locale)
+    expect(current.lang.value).toBe(lang)
     expect(appEnvironment).toMatchObject({ ENV_LANGUAGE: locale, [`ENV_LANGUAGE_${locale.toUpperCase()}`]: '1' })
   })
 
@@ -154,7 +155,9 @@ describe('the language', () => {
     server.operations.doChangeLanguage = () => Promise.reject(new Error('offline'))
     const change = { languageTag: 'en-US', reload: true, textMetrics: 'EN' }
     await expect(i18n.setLanguageTag(change)).rejects.toThrow('offline')
-    expect([i18n.locale, clickMap.mock.calls, reload.mock.calls]).toEqual(['ru_RU', [], []])
+    expect(i18n.locale).toBe('ru_RU')
+    expect(clickMap).not.toHaveBeenCalled()
+    expect(reload).not.toHaveBeenCalled()
 
     server.operations.doChangeLanguage = doChangeLanguage
     await i18n.setLanguageTag(change)

@@ -6,14 +6,15 @@ import { isPrimaryTranslationKey } from './keys'
 const placeholder = '_____'
 const lazyBatchDelay = 40
 
-/** Asks the server for texts. A key that it does not know is left out or has no value. */
+/** Asks the server for translations. A key that it does not know is left out or has no value. */
 export type RequestTranslations = (
   keys: readonly string[],
   silent: boolean,
 ) => Promise<readonly { key: string; value: string | null }[]>
 
 /**
- * One text for each key, for as long as the application runs: whoever has read it once sees every later change.
+ * One reactive translation for each key, for as long as the application runs: whoever has read it once sees every later
+ * change.
  * A key that is not among those of the start-up is asked for when it is first read, together with all others of the
  * same moment.
  */

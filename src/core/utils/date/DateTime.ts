@@ -1,7 +1,7 @@
 import { getTimezoneOffset } from './getTimezoneOffset'
 import { padZero } from './padZero'
 
-/** The texts name the formats for others as well; how each one is written is fixed in `formatters`. */
+/** The values name the formats for others as well; how each one is written is fixed in `formatters`. */
 export enum DateTimeFormat {
   hoursMinutes = 'hh:mm',
   hoursMinutesSeconds = 'hh:mm:ss',
@@ -25,7 +25,7 @@ const inputShapes: Record<DateInputFormat, RegExp> = {
   [DateInputFormat.inputDate]: /^(?<year>\d{4})-(?<month>\d{2})-(?<day>\d{2})$/,
 }
 
-/** Local midnight of the day; not a number when the text has another shape or names a day that does not exist. */
+/** Local midnight of the day; NaN when the string has another shape or names a day that does not exist. */
 function readDate(text: string, format: DateInputFormat): number {
   const { day, month, year } = inputShapes[format].exec(text)?.groups ?? {}
   const date = new Date(2000, 0)
@@ -103,7 +103,7 @@ export class DateTime {
     return new Date(DateTime.toTimestamp(value)).setHours(23, 59, 59, 999)
   }
 
-  /** Of a text that cannot be read: not a number, which compares false with every time. */
+  /** NaN for a string that cannot be read; it compares false with every time. */
   static toTimestamp(value: number | string | Date): number {
     return typeof value === 'number' ? value : new Date(value).getTime()
   }

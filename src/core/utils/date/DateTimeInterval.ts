@@ -42,7 +42,7 @@ export class DateTimeInterval {
   }
 }
 
-/** Days of a fixed length: on a change of the clocks the later days begin an hour off midnight. */
+/** Days of a fixed length: where daylight saving time begins or ends, the later days begin an hour off midnight. */
 function todayPlus(distance: number): DateTimeInterval {
   const now = DateTimeInterval.getNow()
   return new DateTimeInterval(DateTime.roundToDayStart(now) + distance, DateTime.roundToDayEnd(now) + distance)

@@ -1,4 +1,4 @@
-/** A text that changes with the language, such as a reactive reference. */
+/** A translation that changes with the language, such as a ref. */
 interface LiveText {
   readonly value: string
 }

@@ -17,7 +17,7 @@ export const FileUtils = {
     return /\.(jpeg|jpg|gif|png)$/.test(fileName)
   },
 
-  /** A picture that was taken or drawn here, named by the moment. */
+  /** An image that was taken or drawn here, named by the time. */
   blobToFile(blob: Blob, name?: string): File {
     const lastModified = Date.now()
     return new File([blob], name || `${lastModified}.png`, { lastModified, type: 'image/png' })

@@ -6,7 +6,7 @@ export function waitBrowserRedraw(): Promise<void> {
 }
 
 export const DomUtils = {
-  /** The body of a whole HTML page; any other text stays as it is. */
+  /** The body of a whole HTML page; any other string stays as it is. */
   prepareSiteConfigHtml(html: string): string {
     return /^[^]*<body(?:\s[^>]*)?>([^]*)<\/body>/i.exec(html)?.[1] ?? html
   },

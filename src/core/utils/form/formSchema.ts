@@ -65,7 +65,7 @@ export function isPhonePrefixSuffix(value: unknown): value is Partial<PhoneInput
   return isValidObject(value, { prefix: isOptionalString, suffix: isOptionalString }, { silent: true })
 }
 
-/** Options of the server are texts: "false", "0" and "" are no, an absent one stays absent. */
+/** Options of the server are strings: "false", "0" and "" are no, an absent one stays absent. */
 export function toBoolean(value: unknown): boolean | undefined {
   if (isBoolean(value) || isUndefined(value)) return value
   return value !== 'false' && value !== '0' && Boolean(value)

@@ -9,7 +9,7 @@ export interface ServerFormField {
   readonly id: string
   readonly widget: string
   readonly title?: string | null | undefined
-  /** A text, or a record of prefix and suffix for a phone. */
+  /** A string, or an object with prefix and suffix for a phone. */
   readonly defaultValue?: unknown
   readonly disabled?: boolean | null | undefined
   readonly hidden?: boolean | null | undefined

@@ -11,7 +11,7 @@ export const hiddenCharacterMarkers =
 
 const marker = new RegExp(`[${hiddenCharacterMarkers}]`, 'g')
 
-/** A text in which the server has hidden some characters, such as the middle of a phone number. */
+/** A string in which the server has hidden some characters, such as the middle of a phone number. */
 export class MaskedValue {
   private readonly value: string
   private readonly symbol: string

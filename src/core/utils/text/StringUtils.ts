@@ -24,7 +24,7 @@ function escapeSpecialCharacters(text: string | null | undefined) {
 export const StringUtils = {
   escapeSpecialCharacters,
 
-  /** For a text inside a JSON document that stands in the page's HTML. Backslashes stay as they are. */
+  /** For a string inside a JSON document that stands in the page's HTML. Backslashes stay as they are. */
   escapeSpecialCharactersForJSON(text: string | null | undefined): string {
     if (!text) return ''
     return escapeSpecialCharacters(text.replace(/[\b\f\n\r\t]/g, (character) => jsonEscapes[character] ?? character))

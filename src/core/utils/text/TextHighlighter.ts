@@ -1,6 +1,6 @@
 const defaultClassName = 'highlighted-text'
 
-/** A template's content belongs to a page that is never shown: no picture loads and no handler runs meanwhile. */
+/** A template's content belongs to a page that is never shown: no image loads and no handler runs meanwhile. */
 function parse(html: string): HTMLTemplateElement {
   const template = document.createElement('template')
   template.innerHTML = html

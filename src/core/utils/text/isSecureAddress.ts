@@ -1,6 +1,6 @@
 const loopback = /^(localhost|127(\.\d+){3}|\[::1\])$/
 
-/** For whole addresses that logins and passwords are sent to: over an encrypted connection, or to this very machine. */
+/** For absolute URLs that logins and passwords are sent to: true for https, and for http on this very machine. */
 export function isSecureAddress(address: string): boolean {
   try {
     const { protocol, hostname } = new URL(address)

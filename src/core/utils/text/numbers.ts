@@ -2,7 +2,7 @@ import { isNumber } from '@/core/guards'
 
 /** Further decimals are cut: an amount is never shown larger than it is. */
 export function toTwoDecimalsString(value: number | string): string {
-  // Eight decimals are rid of exponents, and of what binary fractions leave behind.
+  // `toFixed` avoids exponents, and rounding errors such as 0.30000000000000004.
   const [whole, fraction = ''] = (isNumber(value) ? value.toFixed(8) : value).split('.')
   return `${whole}.${fraction.slice(0, 2).padEnd(2, '0')}`.replace(/^-(?=0\.00$)/, '')
 }

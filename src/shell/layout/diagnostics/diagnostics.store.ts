@@ -3,6 +3,7 @@ import { getApi1Url, getApi2Url, getApiClient, getServerTimeApi } from '@/api/cl
 import { sleep } from '@/core/async'
 import { toError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
+import { randomHex } from '@/core/utils/text'
 import { getNativeAppConfig } from '@/device/plugins'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
@@ -20,8 +21,7 @@ enum Status {
 /** The pages need time to come to rest, or one measure would disturb the next. */
 const pause = { afterPage: 3_000, afterCall: 2_000 }
 
-const createRunId = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(7)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+const createRunId = () => randomHex(7)
 
 /** `btoa` takes characters of one byte only. */
 const toBase64 = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)))

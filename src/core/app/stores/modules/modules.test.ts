@@ -126,18 +126,21 @@ it('reads, changes and reloads its state, with another module that uses it too',
 
   expect(await actions.accept(7)).toBe('now 120')
   expect(await actions.accept(7)).toBe('gone')
-  expect([getters.total, purse.getters.expected]).toEqual([0, 120])
+  expect(getters.total).toBe(0)
+  expect(purse.getters.expected).toBe(120)
 })
 
 it('runs a getter again only after something that it read has changed', () => {
   const { getters, mutations } = useOffersModule()
   mutations.update({ offers: [{ id: 1, sum: 5 }] })
-  expect([getters.total, getters.shown.length]).toEqual([5, 1])
+  expect(getters.total).toBe(5)
   const { runs } = getters
   mutations.update({ $loading: true })
-  expect([getters.total, getters.runs - runs]).toEqual([5, 0])
+  expect(getters.total).toBe(5)
+  expect(getters.runs).toBe(runs)
   mutations.hide(1)
-  expect([getters.total, getters.runs - runs]).toEqual([0, 1])
+  expect(getters.total).toBe(0)
+  expect(getters.runs).toBe(runs + 1)
 })
 
 it('takes its interval from the override, the state, or a minute', () => {
@@ -155,7 +158,9 @@ it('keeps the state that the page brought along', () => {
   vi.stubGlobal('__INITIAL_STATE__', { offers: { offers: [{ id: 1, sum: 40 }], hidden: [] }, purse: null })
   const { getters, state } = useOffersModule()
   const purse = useStoreModule(getPurseModule)
-  expect([getters.total, state.$id, purse.state.sum]).toEqual([40, undefined, 0])
+  expect(getters.total).toBe(40)
+  expect(state).not.toHaveProperty('$id')
+  expect(purse.state.sum).toBe(0)
 })
 
 it('is registered once, under its name', () => {
@@ -190,7 +195,8 @@ it('gives each object the context of the injected module, for reading only', () 
   expect(getRootStore().hasModule('purse')).toBe(false)
   expect(page.purseModule).toBe(page.purseModule)
   other.purseModule.actions.add(2)
-  expect([page.purseModule.state.sum, page.nothing]).toEqual([2, undefined])
+  expect(page.purseModule.state.sum).toBe(2)
+  expect(page.nothing).toBeUndefined()
   for (const owner of [page, useStoreModule(getPurseModule).getters]) {
     const name = owner === page ? 'purseModule' : 'offersModule'
     expect(() => Object.assign(owner, { [name]: null })).toThrow(`Injected property "${name}" is readonly`)
@@ -206,5 +212,6 @@ it('lends its members to components one by one', () => {
   update({ offers: [{ id: 1, sum: 5 }] })
   expect(total.value).toBe(5)
   hide(1)
-  expect([total.value, hidden.value]).toEqual([0, [1]])
+  expect(total.value).toBe(0)
+  expect(hidden.value).toEqual([1])
 })

@@ -1,8 +1,8 @@
 import { type BusEvent, useEventsBus } from '@/core/bus'
 
 /**
- * Refreshes when one of the events comes. Events of one turn make one refresh, right after the turn: a login may come
- * together with the call to resynchronise. It is silent when all of them are.
+ * Refreshes when one of the events comes. Events of one turn of the event loop make one refresh, right after it: a
+ * login may come together with the call to resynchronise. It is silent when all of them are.
  */
 export function refreshOnEvents(
   events: readonly BusEvent<{ silent?: boolean }>[],

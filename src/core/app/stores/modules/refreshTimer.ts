@@ -1,6 +1,6 @@
 import { Timer } from '@/core/async'
 
-/** Platform timers take longer waits for none at all. */
+/** `setTimeout` does not wait at all for a longer delay. */
 const longestWait = 2 ** 31 - 1
 
 /**

@@ -69,7 +69,7 @@ export class RootStore {
     define(actions, { ...context, module: options })
     cacheGetters(getters)
 
-    // Known before it is ready, so that modules which use each other come to an end.
+    // Registered before it is initialised, so that modules which use each other do not loop.
     this.modules.set(name, context)
     // What it watches is the module's own; else it would end with the component that was the first to use it.
     this.scope.run(() => {
@@ -87,7 +87,7 @@ export class RootStore {
     return this.modules.get(name)
   }
 
-  /** Calls an action by a text: the module's name, "/" and the action's name. */
+  /** Calls an action by a string: the module's name, "/" and the action's name. */
   dispatch(path: string, payload?: unknown): unknown {
     const [name = '', action = ''] = path.split('/')
     const actions = this.modules.get(name)?.actions as Record<string, unknown> | undefined

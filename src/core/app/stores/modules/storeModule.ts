@@ -48,7 +48,7 @@ export class NamedStoreModule<
     return store.hasModule(this.name)
   }
 
-  /** Members for a component to take apart: values become references, operations stay bound to their object. */
+  /** Members that a component can destructure: values become refs, operations stay bound to their object. */
   @Memoize()
   getMappers() {
     const context = () => useStoreModule(() => this)

@@ -12,7 +12,7 @@ export interface NavigationItem {
   label?: string
   icon?: NavigationIcon
   iconSrc?: string
-  /** A picture from the content network. */
+  /** An image from the CDN. */
   iconCdn?: string | { src: string; width?: string; height?: string }
   children?: readonly NavigationItem[]
   /** For the component that shows the entry. */

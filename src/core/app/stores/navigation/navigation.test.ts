@@ -59,7 +59,8 @@ describe('the menus', () => {
   it('follow the server and the open page', async () => {
     const menus = useNavigationItemsStore()
     const home = { id: 'home', routeName: 'home', aFieldOfTomorrow: 1 }
-    expect([menus.tabBarItems, menus.affiliateFooterNavigationItem]).toEqual([[], undefined])
+    expect(menus.tabBarItems).toEqual([])
+    expect(menus.affiliateFooterNavigationItem).toBeUndefined()
 
     getNavigation.mockResolvedValueOnce({
       BOTTOM_NAVIGATION: [home],
@@ -67,7 +68,7 @@ describe('the menus', () => {
       TELEGRAM_BOT_NAVIGATION: [home],
     })
     await useNavigationStore().fetchConfig()
-    expect([menus.tabBarItems, menus.error404NavigationItems]).toEqual([[home], [home]])
+    expect(menus).toMatchObject({ tabBarItems: [home], error404NavigationItems: [home] })
 
     useRouterStore().setRealCurrentRouteName('home')
     expect(menus.tabBarItems).toEqual([{ ...home, isActive: true }])
@@ -82,7 +83,8 @@ describe('the menus', () => {
     })
     await useNavigationStore().fetchConfig()
     const menus = useNavigationItemsStore()
-    expect([menus.tabBarItems, menus.error404NavigationItems]).toEqual([[{ id: 'home' }], []])
+    expect(menus.tabBarItems).toEqual([{ id: 'home' }])
+    expect(menus.error404NavigationItems).toEqual([])
   })
 
   it('keep their lists while the promotions are loaded again', async () => {

@@ -1,6 +1,6 @@
 import { isRecord } from '@/core/guards'
 
-/** The parameters of an entry's page, which the server sends as text. Fails when that is no record. */
+/** The route parameters of a menu entry, which the server sends as a JSON string. Fails when that is no object. */
 export function parseRouteParams(text: string | number | boolean | undefined): Record<string, string> {
   if (!text) return {}
   const params: unknown = JSON.parse(String(text))

@@ -15,7 +15,7 @@ export interface ApiAddresses {
 const clients = { API_1_URL: getApiClient, API_2_URL: getBaseRestClient }
 
 /**
- * Passwords go to these addresses, and whoever can write to local storage can write one. So they lead to the page's own
+ * Passwords go to these URLs, and whoever can write to local storage can write one. So they lead to the page's own
  * server, or somewhere over an encrypted connection.
  */
 export function isSafeApiAddress(address: string): boolean {
@@ -32,7 +32,7 @@ export function isSafeApiAddress(address: string): boolean {
 export function restoreApiAddresses(): void {
   for (const [key, getClient] of Object.entries(clients)) {
     const address = localStorageManager.getItem(key)
-    // A client that is given its address stays with it; one that is not follows the application to other domains.
+    // A client that is given its URL stays with it; one that is not follows the application to other domains.
     if (address && address !== getClient().getBaseUrl() && isSafeApiAddress(address)) getClient().setBaseUrl(address)
   }
 }

@@ -5,7 +5,7 @@ export interface Language {
   /** Language and region, such as "ru_RU". */
   code: string
   name: string
-  /** Of the addresses of its pages. */
+  /** Of the URLs of its pages. */
   prefix: string
 }
 

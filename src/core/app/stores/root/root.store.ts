@@ -21,7 +21,7 @@ export const useRootStore = defineStore('root', () => {
   const imageCdnUrl = shallowRef('')
   const defaultUICurrency = shallowRef('')
   const ssoServerUrl = shallowRef('')
-  /** The requests come from a developer's address. */
+  /** The requests come from a developer's IP address. */
   const isDevIP = shallowRef(false)
   const isAppMainContentLoaded = shallowRef(false)
   const formatMoneyLocale = shallowRef('')
@@ -47,7 +47,7 @@ export const useRootStore = defineStore('root', () => {
     isDevIP.value = settings.isNT
     formatMoneyLocale.value = settings.formatMoneyLocale ?? ''
     desktopScreenMinWidth.value = settings.desktopScreenMinWidth ?? 0
-    useI18nStore().setLocale(getEnvConstants().LANGUAGE_RU_RU)
+    useI18nStore().setLocale(import.meta.env.VITE_LOCALE ?? getEnvConstants().LANGUAGE_RU_RU)
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.

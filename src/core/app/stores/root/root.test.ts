@@ -7,7 +7,7 @@ import { useI18nStore } from '@/core/app/i18n'
 import type { LogRecord } from '@/core/logging'
 import { useQueryParameters } from '@/core/routing'
 import { useAuthStore } from '@/core/app/stores/session'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useRootStore } from '.'
 
 const settings = {
@@ -135,7 +135,14 @@ it('leaves a client alone that has the stored address already', async () => {
   vi.spyOn(getApiClient(), 'setBaseUrl').mockReturnValue()
   root.updateApiSettings({ api1Url: '/1', api2Url: '/2', api3Url: '/3' })
   expect(setBaseUrl).toHaveBeenCalledWith('/2')
-  expect([1, 2, 3].map((number) => localStorage.getItem(`API_${number}_URL`))).toEqual(['/1', '/2', '/3'])
+  for (const number of [1, 2, 3]) expect(localStorage.getItem(`API_${number}_URL`)).toBe(`/${number}`)
+})
+
+it('returns to the language that the client was built in', async () => {
+  vi.stubEnv('VITE_LOCALE', 'en_US')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  await createRootStore()
+  expect(useI18nStore().locale).toBe('en_US')
 })
 
 it('offers the languages that it is given', async () => {
@@ -148,5 +155,5 @@ it('offers the languages that it is given', async () => {
     ['br', false],
     ['in', false],
   ])
-  expect([root.isLanguageSwitcherAvailable, root.currentLanguageName]).toEqual([true, 'in ru_RU'])
+  expect(root).toMatchObject({ isLanguageSwitcherAvailable: true, currentLanguageName: 'in ru_RU' })
 })

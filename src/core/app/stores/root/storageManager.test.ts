@@ -31,7 +31,8 @@ it('writes a new value once, to the device and to the server', async () => {
 
   setCoookie.mockRejectedValue(new Error('offline'))
   await expect(storage.setTheme('light')).rejects.toThrow('offline')
-  expect([await storage.getTheme(), localStorage.getItem('theme')]).toEqual(['LIGHT', 'light'])
+  expect(await storage.getTheme()).toBe('LIGHT')
+  expect(localStorage.getItem('theme')).toBe('light')
 })
 
 it("tells a newcomer's server nothing before its first answer has brought the session", async () => {
@@ -40,7 +41,8 @@ it("tells a newcomer's server nothing before its first answer has brought the se
   storage.waitForSession(new Promise<void>((resolve) => (answer = resolve)))
   const stored = storage.setTheme('LIGHT')
   await new Promise((resolve) => setTimeout(resolve))
-  expect([localStorage.getItem('theme'), server.calls]).toEqual(['LIGHT', []])
+  expect(localStorage.getItem('theme')).toBe('LIGHT')
+  expect(server.calls).toEqual([])
 
   answer()
   await stored
@@ -50,11 +52,14 @@ it("tells a newcomer's server nothing before its first answer has brought the se
 it('remembers what it has read, also that there was nothing', async () => {
   localStorage.setItem('known', 'a')
   const storage = useStorageManagerStore()
-  expect([await storage.get('known'), await storage.get('new')]).toEqual(['a', ''])
+  expect(await storage.get('known')).toBe('a')
+  expect(await storage.get('new')).toBe('')
 
   localStorage.setItem('new', 'b')
   localStorage.setItem('BiometricAuthModalsCount', '2')
   storage.clearCache()
-  expect([await storage.get('known'), await storage.get('new')]).toEqual(['a', ''])
-  expect([localStorage.length, localStorage.getItem('BiometricAuthModalsCount')]).toEqual([1, '2'])
+  expect(await storage.get('known')).toBe('a')
+  expect(await storage.get('new')).toBe('')
+  expect(localStorage).toHaveLength(1)
+  expect(localStorage.getItem('BiometricAuthModalsCount')).toBe('2')
 })

@@ -1,7 +1,7 @@
 import { appEnvironment } from '@/core/env'
 import type { RouteLocationRaw, Router } from 'vue-router'
 
-/** Turns a route location into its address, as the router writes it and with the page's origin in front. */
+/** The URL of a route location: relative as the router writes it, and absolute with the page's origin in front. */
 export function createRouteUrlResolver(router: Pick<Router, 'resolve'>) {
   return (location: RouteLocationRaw) => {
     const relative = router.resolve(location).href

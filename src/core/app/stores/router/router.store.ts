@@ -6,9 +6,6 @@ import { computed, shallowRef } from 'vue'
 import type { RouteLocationNormalizedLoaded } from 'vue-router'
 import { readSeoConfigs, type RouteSeoConfig } from './seoConfigs'
 
-/** History positions that the router counts back to; none of them is drawn. */
-const startPositions = { current: 0, lastNoModal: -1, anonymous: 0, authorized: 0 }
-
 const historyState = () => (window.history.state ?? {}) as { position?: number; toRoute?: string; back?: string | null }
 
 /** Steps back in the browser's history, as a number not above 0. */
@@ -25,7 +22,8 @@ export const useRouterStore = defineStore('router', () => {
   /** Pages opened over a desktop layout; the phone layout never sets one. */
   const desktopModal = shallowRef<{ isProfile: boolean } | null>(null)
   const isPopStateDetected = shallowRef(false)
-  const positions = { ...startPositions }
+  /** In the history; the router counts back to them, and none of them is drawn. */
+  const positions = { current: 0, lastNoModal: -1, anonymous: 0, authorized: 0 }
 
   const currentRouteName = computed(() => currentRoute.value?.name)
   const isCurrentRouteHasTopBar = computed(() => Boolean(currentRoute.value?.meta['hasTopBar']))

@@ -1,6 +1,6 @@
 import { isObject, isString } from '@/core/guards'
 
-/** What the server says of one route: its address, its meta information and its SEO texts. */
+/** What the server says of one route: its path, its meta information and its SEO texts. */
 export interface RouteSeoConfig {
   path?: string
   metaInfo?: unknown
@@ -9,8 +9,8 @@ export interface RouteSeoConfig {
 }
 
 /**
- * The routing configuration arrives as a JSON text; a later record of the same name wins. A record that names no route
- * is passed over: without the others the application would not start.
+ * The routing configuration arrives as a JSON string; a later record of the same name wins. A record without a route's
+ * name is passed over: without the others the application would not start.
  */
 export function readSeoConfigs(routing: string | null): ReadonlyMap<string, RouteSeoConfig> {
   const records = JSON.parse(routing ?? 'null') as unknown

@@ -26,7 +26,7 @@ const blocksAtStart: SiteConfigBlocks = Object.freeze({
   },
 })
 
-/** The server's switches, limits and addresses. Read them where they are used: they change while the application runs. */
+/** The server's switches, limits and URLs. Read them where they are used: they change while the application runs. */
 export const useSiteConfigStore = defineStore('site-config', () => {
   const blocks = shallowRef(blocksAtStart)
   const values = Object.fromEntries(

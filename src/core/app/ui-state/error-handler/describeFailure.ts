@@ -32,7 +32,7 @@ export function describeFailure(error: Error): Failure {
  * What the customer sees of a failure:
  * - `nothing`: the snack bar of the lost connection has dealt with it already;
  * - `unavailable`: the page that says so;
- * - `dialog`: the error's own text, and a line in the log;
+ * - `dialog`: the error's own message, and a line in the log;
  * - `log`: nothing but that line.
  */
 export type Reaction = 'nothing' | 'unavailable' | 'dialog' | 'log'

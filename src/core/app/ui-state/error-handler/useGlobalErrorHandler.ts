@@ -74,7 +74,7 @@ function showError(failure: Error, code: string): void {
     presetName: PresetName.ALERT_ERROR,
     options: { confirmMessage: getText() },
   })
-  // The server may name a text that has not been loaded yet.
+  // The server may name a translation that has not been loaded yet.
   const stop = watch(getText, (confirmMessage) => dialogs.updateDialogProps(id, { confirmMessage }))
   void promise.then(stop)
 }

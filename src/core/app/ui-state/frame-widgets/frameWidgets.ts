@@ -1,11 +1,11 @@
-/** The pages of the back end that are shown in frames, by the last step of their address. */
+/** The pages of the back end that are shown in frames, by the last part of their URL. */
 export enum IframeWidget {
   Captcha = 'captcha',
   SportradarLiveMatchTracker = 'sportradarLiveMatchTracker',
   SportradarLiveMatchTrackerLegacy = 'liveWidget',
   SportradarStatistics = 'sportradarStatistics',
   SportradarLiveScore = 'sportradarLiveScore',
-  /** Names the frame only: the address is that of the stream itself. */
+  /** Names the frame only: the URL is that of the stream itself. */
   LiveStream = 'liveStream',
   LSports = 'lsports',
   LSportsLegacy = 'lsportsWidget',
@@ -21,7 +21,7 @@ export enum IframeWidgetParam {
   MATCH_ID = 'matchId',
   TYPE = 'type',
   LANGUAGE = 'lang',
-  /** The address of the outside widget, percent-encoded. */
+  /** The URL of the outside widget, percent-encoded. */
   ENCODED_URL = 'url',
   THEME = 'theme',
   NAME = 'name',

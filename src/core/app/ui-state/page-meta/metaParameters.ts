@@ -1,12 +1,12 @@
 import { isNil, isRecord, isString } from '@/core/guards'
 
 export type MetaRecord = Readonly<Record<string, string | undefined>>
-/** A text for templates, or a list of which a script of the page is made for each element. */
+/** A string for templates, or a list: the page gets a script for each of its elements. */
 export type MetaValue = string | readonly MetaRecord[]
 
 export interface MetaParameter {
   value: MetaValue | null | undefined
-  /** False leaves the values of components that were created earlier out of account. */
+  /** False ignores the values of components that were created earlier. */
   unique?: boolean
   /** Joins the value with the one of a component that was created earlier, which it replaces otherwise. */
   merge?(earlier: MetaValue, value: MetaValue): MetaValue

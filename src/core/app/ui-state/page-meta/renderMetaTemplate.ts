@@ -3,7 +3,7 @@ import { StringUtils } from '@/core/utils/text'
 
 const tags = /<%([^%<>]+)%>/g
 
-/** A value inside the record that templates call `data`, as a text. */
+/** A value inside the record that templates call `data`, as a string. */
 function findText(path: string, data: object): string {
   const [root, ...names] = path.trim().split('.')
   let found: unknown = root === 'data' ? data : undefined
@@ -14,8 +14,8 @@ function findText(path: string, data: object): string {
 }
 
 /**
- * Fills values into a text of the server: `<%= data.sport %>` as they are, `<%- data.sport %>` with the characters of
- * markup escaped. Tags of any other kind leave nothing behind: no template runs as a program.
+ * Fills values into a template of the server: `<%= data.sport %>` as they are, `<%- data.sport %>` escaped for HTML. Tags
+ * of any other kind leave nothing behind: no template runs as a program.
  */
 export function renderMetaTemplate(template: string | undefined, data: object | undefined): string {
   if (!template) return ''

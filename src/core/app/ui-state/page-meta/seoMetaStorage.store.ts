@@ -22,7 +22,7 @@ export const useSeoMetaStorageStore = defineStore('seo-meta-storage', () => {
   const spintaxMetaData = shallowRef<SpintaxMetaData | null>(null)
   const spintaxMetaInfo = computed(() => (spintaxMetaData.value ? toSpintaxMetaInfo(spintaxMetaData.value) : undefined))
 
-  /** By the number of the component, which grows with each one created. */
+  /** By the component's `uid`, which grows with each one created. */
   const owners = shallowRef<ReadonlyMap<number, LiveMetaParameters>>(new Map())
   const metaParameters = computed(() => {
     const inOrder = [...owners.value].sort(([one], [other]) => one - other)

@@ -5,7 +5,7 @@ import { DebugFlag, DebugLogger, isDebugEnabled } from '@/core/logging'
 import { randomUuid } from '@/core/utils/text'
 import { isSameOrigin, readMessage, type PostMessageBusMessage } from './message'
 
-/** Any value whose text is the event's name. */
+/** Any value whose string form is the event's name. */
 interface NamedEvent {
   toString: () => string
 }
@@ -18,9 +18,9 @@ export interface PostMessageBusOptions {
   initiator: string
   /** The frame, popup, parent or opener at the other end. */
   target: Window
-  /** Where the other end's page comes from. "*" is any page: only for a frame that cannot know who holds it. */
+  /** The origin of the other end's page. "*" is any page: only for a frame that cannot know who holds it. */
   targetOrigin: string
-  /** Messages count that come from this address, from whichever window, and no others. */
+  /** Accepts the messages of this origin, from whichever window, and no others. */
   allowMessagesFromDomain?: string | undefined
   /** Every window may speak to this bus. What it then hears must not be trusted with anything. */
   skipSourceCheck?: boolean | undefined

@@ -106,7 +106,9 @@ it('calls everybody in turn, also after one has failed, until they leave', () =>
   expect(heard).toEqual(['twice', 'twice', 'last'])
   expect(warn).toHaveBeenCalledWith('Error happened inside originEventCallback. no height', expect.any(String))
 
-  expect([bus.off(resize, twice), bus.off(resize, twice), bus.off(resize, twice)]).toEqual([true, true, false])
+  expect(bus.off(resize, twice)).toBe(true)
+  expect(bus.off(resize, twice)).toBe(true)
+  expect(bus.off(resize, twice)).toBe(false)
   expect(bus.off('unknown', twice)).toBe(false)
   receive(message())
   bus.dispose()

@@ -29,7 +29,7 @@ export const useThemeStore = defineStore('theme', () => {
     changeStatusBarColor(isLight.value && !hasDarkPictureOnTop)
   }
 
-  /** The phone's bars come before the storing, which takes a request and may fail. */
+  /** Colours the phone's bars before it stores the theme, which takes a request and may fail. */
   async function applyTheme(next: DrawnTheme) {
     theme.value = next
     setApiCustomHeaders({ [themeHeaderName]: next })
@@ -88,7 +88,7 @@ export const useThemeStore = defineStore('theme', () => {
     void changeTheme(next)
   }
 
-  /** For pages whose top bar lies over a dark picture, also in the light theme. */
+  /** For pages whose top bar lies over a dark image, also in the light theme. */
   function setCustomStatusbarColor(flag = false) {
     hasDarkPictureOnTop = flag
     colourStatusBar()

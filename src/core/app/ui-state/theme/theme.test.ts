@@ -75,31 +75,36 @@ it('reports the first theme of an installation, once', async () => {
   await useThemeStore().changeTheme('DARK')
   const next = await start()
   expect(push).toHaveBeenCalledOnce()
-  expect([next.theme, next.firstTheme]).toEqual(['DARK', 'LIGHT'])
+  expect(next).toMatchObject({ theme: 'DARK', firstTheme: 'LIGHT' })
 })
 
 it('follows the phone until the customer chooses', async () => {
   const store = await start()
   await store.changeTheme('AUTO')
-  expect([store.isAuto, store.theme, bars]).toEqual([true, 'DARK', dark])
+  expect(store).toMatchObject({ isAuto: true, theme: 'DARK' })
+  expect(bars).toEqual(dark)
 
   isPhoneDark.mockResolvedValue(false)
   await store.changeTheme('AUTO')
   expect(store.theme).toBe('DARK')
   await store.recalculateTheme()
-  expect([store.isAuto, store.theme, bars]).toEqual([true, 'LIGHT', light])
+  expect(store).toMatchObject({ isAuto: true, theme: 'LIGHT' })
+  expect(bars).toEqual(light)
 
   store.toggleTheme()
-  expect([store.isAuto, store.theme, bars]).toEqual([false, 'DARK', dark])
+  expect(store).toMatchObject({ isAuto: false, theme: 'DARK' })
+  expect(bars).toEqual(dark)
   expect(clickMap.mock.calls).toEqual([[{ changeMode: 'dark-light' }]])
-  expect([localStorage.getItem('isAutoTheme'), localStorage.getItem('theme')]).toEqual(['false', 'DARK'])
+  expect(localStorage.getItem('isAutoTheme')).toBe('false')
+  expect(localStorage.getItem('theme')).toBe('DARK')
 })
 
 it('colours the bars also when the server cannot be told', async () => {
   const store = await start()
   lostCookie = 'theme'
   await expect(store.changeTheme('DARK')).rejects.toThrow('offline')
-  expect([store.theme, bars]).toEqual(['DARK', dark])
+  expect(store.theme).toBe('DARK')
+  expect(bars).toEqual(dark)
 })
 
 it('keeps the status bar readable over a dark picture', async () => {
