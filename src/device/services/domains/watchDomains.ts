@@ -1,8 +1,8 @@
 import { Timer } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { toCheckPeriod } from '@/device/phone'
 import { checkDomain, setReserveDomains, splitList } from '@/device/prepare/failover'
+import { toCheckPeriod } from '@/device/services/toCheckPeriod'
 import { onScopeDispose, watch } from 'vue'
 
 /** Keeps the domains that the server names for hard times, as long as its settings can still be read. */
