@@ -119,6 +119,7 @@ it('shows its loader while the game of a link is looked for, and the lobby when 
   app.backend.mishaps.clear()
   await follow('none')
   await backInLobby(page)
+  expect(await page.locator('.quick-bets-details').count()).toBe(0)
 })
 
 it('offers another try when a start is lost, and a way out of a game that never loads', async () => {
