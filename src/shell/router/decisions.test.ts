@@ -7,7 +7,7 @@ import { createRouteTable } from './createRouteTable'
 import { redirectByAccess } from './guards/access'
 import { askStep } from './guards/prefetch'
 import { RouteAccess, type RouteRecord } from './record'
-import { toPlatformRoute } from './routeKinds'
+import { toVueRoute } from './routeKinds'
 import { featureRoutes, mainRoutes } from './table'
 
 const { ANONYMOUS, AUTHORIZED, FORBIDDEN } = RouteAccess
@@ -85,7 +85,7 @@ it.each([
   { name: RouteName.RESTORE_PIN, topBar: { caption: "{{$t('DUV2_PIN_RESTORE_TITLE')}}" } },
   { name: RouteName.HOME, topBar: undefined },
 ])('hands $name and its bar what the table says', ({ name, topBar, page = {} }) => {
-  expect(toPlatformRoute(recordOf(name)).props).toEqual({ default: page, ...(topBar && { topBar }) })
+  expect(toVueRoute(recordOf(name)).props).toEqual({ default: page, ...(topBar && { topBar }) })
 })
 
 it.each([
@@ -93,7 +93,7 @@ it.each([
   { field: { title: 'Home' }, error: 'Title allowed only for DESKTOP layout. Config={"kind":"default"' },
 ])('refuses an ordinary page with $field', ({ field, error }) => {
   const record: RouteRecord = { kind: 'default', name: RouteName.HOME, path: '/', ...field }
-  expect(() => toPlatformRoute(record)).toThrow(error)
+  expect(() => toVueRoute(record)).toThrow(error)
 })
 
 const home = { name: RouteName.HOME, replace: true }

@@ -14,7 +14,7 @@ export function keepReserveDomains(): void {
       const { mobileReserveDomains: records, mobileReserveDomainsCustom: custom } = block ?? {}
       if (!records && !custom) return
       const named = records?.map(({ domain }) => domain) ?? []
-      // An older server sends one text with commas.
+      // An older server sends one string with commas.
       setReserveDomains([...named, ...[custom ?? []].flat().flatMap(splitList)]).catch((error: unknown) =>
         logger.warn('[Domains] Failed to keep the reserve domains', error),
       )
