@@ -25,7 +25,8 @@ it.each([
 ])('sends guests and customers from a page for $access', ({ access, guest, customer }) => {
   const to = { name: 'page', fullPath: '/page?a=1', meta: { access } }
   const redirect = (isLoggedIn: boolean) => redirectByAccess(to, { isLoggedIn, isStepToModal: false })
-  expect([redirect(false), redirect(true)]).toEqual([guest, customer])
+  expect(redirect(false)).toEqual(guest)
+  expect(redirect(true)).toEqual(customer)
 })
 
 it('lets the router pass a closed page on its way to another', () => {
@@ -124,5 +125,6 @@ it.each<{ step: string; run: (next: PrefetchNext) => Promise<void>; first: unkno
   const routeOf = (name?: string) => ({ name }) as RouteLocationNormalized
   const ask = (from?: string) =>
     askStep(new Step(), {} as AppRouter, routeOf('page'), routeOf(from)).catch((error: Error) => error.message)
-  expect([await ask(), await ask('home')]).toEqual([first, later])
+  expect(await ask()).toEqual(first)
+  expect(await ask('home')).toEqual(later)
 })
