@@ -94,6 +94,7 @@ it('says that a password may hold whose answer was lost, and leads to the login'
   app.backend.mishaps.clear()
   await button(page, 'Сохранить').click()
   await dialog(page).filter({ hasText: 'он мог уже измениться' }).getByRole('button', { name: 'Войти' }).click()
+  expect(customer.password).toBe(newPassword)
   await logIn(page, '1000007', newPassword)
   await isLoggedIn(page)
 })

@@ -24,6 +24,8 @@ export function useErrorDialogs(): void {
   const customer = useCustomerDataStore()
   const ask = useOwnDialogs()
   const { state } = usePaymentsModule()
+  // Asked for now, because a dialog reads its text only once.
+  $t('DUV2_PAYMENT_OUTCOME_UNKNOWN')
 
   function findWayOut({ code }: AppError): WayOut | undefined {
     if (customer.customerData?.isSelfExcluded) {
