@@ -19,9 +19,7 @@ export function getStageView(stage: Stage, isLoggedIn: boolean): StageView | und
       return undefined
     case Stage.EMAIL_UNKNOWN:
       // Only the support can add an address.
-      return isLoggedIn
-        ? { heading: notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_UNKNOWN'], footer: 'close' }
-        : undefined
+      return isLoggedIn ? { heading: notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_UNKNOWN'], footer: 'close' } : undefined
     case Stage.EMAIL_IS_NOT_CONFIRMED:
       return { heading: notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_FOLLOW_LINK'], footer: 'confirm' }
     case Stage.WAIT_FOR_CONFIRMATION:
