@@ -26,7 +26,7 @@ export function useNewPasswordForm() {
   let isClosed = false
   /** The answer to an earlier try was lost, so its password may hold, and the code or link be used up. */
   let isMaybeSaved = false
-  // Asked for now, because a dialog reads its text only once.
+  // Read now, so that it has come by the time a dialog needs it, which reads its text only once.
   $t(MAYBE_SAVED_TEXT)
 
   async function leaveFor(name: RouteName) {
