@@ -32,7 +32,6 @@ it.each<[new () => AbstractPrefetch, Record<string, string>, object | undefined]
   [FastGamesItemPrefetch, { gameId: 'darts' }, { name: RouteName.QUICK_BETS_DETAILS, params: darts }],
   [FastGamesItemPrefetch, { gameId: 'roulette' }, lobby],
   [QuickBetsDetailsPrefetch, darts, undefined],
-  [QuickBetsDetailsPrefetch, { ...darts, gameUrl: 'none' }, lobby],
   [QuickBetsPrefetch, { groupUrl: 'all' }, undefined],
   [QuickBetsPrefetch, { groupUrl: 'none' }, notFound],
   [QuickBetsPrefetch, { groupUrl: 'all', categoryUrl: 'none' }, notFound],

@@ -37,7 +37,11 @@ export const useSlipStore = defineStore('slip', () => {
   const freeBets = useFreeBets(slip, stakes)
   const display = useDisplay(slip, { stakes, pendingBets, onDisappeared: cleanUp })
   // The time stamp stays: the customer has not begun another bet, and the last one may have got through.
-  const line = useLineLink(slip, { singles, onExpired: (id) => void selection.removeRunner(id) })
+  const line = useLineLink(slip, {
+    singles,
+    onExpired: (id) => void selection.removeRunner(id),
+    onTotalsOutdated: () => void refresh.backgroundUpdateSlipInfo(),
+  })
   const info = useSlipInfo(slip, { stakes, singles, freeBets, line })
   const sync = useSync(slip, { info, singles, freeBets, display })
   const refresh = useRefresh(slip, { info, sync })

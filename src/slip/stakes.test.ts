@@ -1,4 +1,5 @@
 import { SlipTypeId } from '@/api'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerFinanceStore } from '@/customer/session'
 import { describe, expect, it } from 'vitest'
 import { SlipMainButtonMode } from './enums'
@@ -22,6 +23,23 @@ async function makeSingles() {
   await t.finish(t.slip.selectBetMode(SlipTypeId.SINGLE))
   return [getSlipEntryId(a), getSlipEntryId(b)] as const
 }
+
+it.each([
+  { runners: 1, win: 300, isServerAsked: false },
+  { runners: 2, win: 600, isServerAsked: true },
+])('shows the possible win of a moved price at once, with $runners in the slip', async (given) => {
+  const items = [t.price(0), t.price(1)].slice(0, given.runners)
+  await t.tap(...items)
+  t.slip.summaryInputChange('100')
+  t.takeSent('getBatchSlipInfo')
+
+  const moved = { ...items[0]!, odds: 3 }
+  t.backend.line.setPrice(moved.runner, moved.odds)
+  useEventsBus().emit(AppBusEvent.SPORT_EVENTS_RUNNERS_CHANGED, { events: [moved], source: 'line' })
+  await t.settle()
+  expect(t.slip.maxPrize).toBe(given.win)
+  expect(t.takeSent('getBatchSlipInfo').length > 0).toBe(given.isServerAsked)
+})
 
 describe('the stake of the summary', () => {
   it('is replaced by a key when it was preset, and extended when it was typed', async () => {

@@ -106,6 +106,22 @@ it('fills a lobby that has failed, and says why a game does not start', async ()
   await backInLobby(page)
 })
 
+it('shows its loader while the game of a link is looked for, and the lobby when there is none', async () => {
+  const page = await app.open({ path: '/about' })
+  const follow = (game: string) =>
+    page.evaluate((hash) => void (location.hash = hash), `/quick-bets/fastgames/play/${game}`)
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getEgsGameByUrl', ms: 600_000 })
+  await follow('nard')
+  await page.locator('.quick-bets-details__loader').waitFor()
+  await closeGame(page)
+  await backInLobby(page)
+
+  app.backend.mishaps.clear()
+  await follow('none')
+  await backInLobby(page)
+  expect(await page.locator('.quick-bets-details').count()).toBe(0)
+})
+
 it('offers another try when a start is lost, and a way out of a game that never loads', async () => {
   app.expectComplaint(/ERR_/)
   app.backend.mishaps.add({ kind: 'offline', operation: 'startEgsGame' })

@@ -110,6 +110,28 @@ it('opens the rules at the tap, completes their address, and leads back to the p
   await arriveAt(page, '/partners')
 })
 
+it('completes no address when the customer has gone on before the rules came', async () => {
+  const page = await app.open({ path: '/partners' })
+  await button(page, 'Орбита').waitFor()
+  const release = await holdAnswers(page)
+  await followLink(page, '/rules')
+  await page.locator('.top-bar').getByText('Правила', { exact: true }).waitFor()
+
+  // The code of the next page is still on its way when the rules come.
+  let sendCode = () => {}
+  const isSent = new Promise<void>((resolve) => (sendCode = resolve))
+  await page.route('**/assets/**', (route) => isSent.then(() => route.continue()))
+  const asked = page.waitForRequest('**/assets/**')
+  await followLink(page, '/feedback-legacy')
+  await asked
+  const answered = page.waitForResponse('**/api-1*')
+  release()
+  await answered
+  sendCode()
+  await contentOf(page, 'feedback-legacy').waitFor()
+  expect(page.url()).toContain('#/feedback-legacy')
+})
+
 it('starts although the rules do not come, asks for them again, and then completes their address', async () => {
   app.expectComplaint(/Out of order|OUT_OF_ORDER/)
   const page = await startWithout('getRules', '/rules/sports')

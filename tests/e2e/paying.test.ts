@@ -195,8 +195,8 @@ it('calls a lost answer no failure, and books the second try as the same withdra
   // The browser itself repeats a request on a connection that broke without a word.
   app.backend.mishaps.add({ kind: 'lost', operation: 'doSubmitWithdrawal' })
   await submitButton(page).click()
-  await dialogOf(page, 'Внимание').getByRole('button', { name: 'История операций' }).waitFor()
-  await answer(page, 'Внимание', 'Закрыть')
+  await dialogOf(page, 'Мы не знаем, прошла ли').getByRole('button', { name: 'История операций' }).waitFor()
+  await answer(page, 'Мы не знаем, прошла ли', 'Закрыть')
   app.backend.mishaps.clear()
   await page.getByRole('button', { name: /Вывести 750[.,]50/ }).click()
   await dialogOf(page, 'Заявка на вывод принята').waitFor()

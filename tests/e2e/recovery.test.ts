@@ -81,6 +81,24 @@ it('recovers a password by phone, past a wrong code', async () => {
   expect(app.backend.journal.count('doRestorePasswordByPhone')).toBe(1)
 })
 
+it('says that a password may hold whose answer was lost, and leads to the login', async () => {
+  const { customers, outbox } = app.backend.world
+  const customer = customers.find('1000007')!
+  const uid = outbox.sendLink(customer, 'Password reset', () => '/')
+  const page = await app.open({ path: `/pwdreset/${uid}/${customer.email}` })
+  app.expectComplaint(/Failed to load resource/)
+  app.backend.mishaps.add({ kind: 'lost', operation: 'doRestorePasswordByEmail' })
+  await page.locator('input[name=pwd]').fill(newPassword)
+  await button(page, 'Сохранить').click()
+  await page.locator('.snack-bar').getByRole('button', { name: 'Закрыть' }).click()
+  app.backend.mishaps.clear()
+  await button(page, 'Сохранить').click()
+  await dialog(page).filter({ hasText: 'он мог уже измениться' }).getByRole('button', { name: 'Войти' }).click()
+  expect(customer.password).toBe(newPassword)
+  await logIn(page, '1000007', newPassword)
+  await isLoggedIn(page)
+})
+
 it('counts wrong codes up to the limit, but no check that has failed on its way', async () => {
   const page = await app.open({ path: '/login/restore' })
   await askForCode(page, '9120000003')

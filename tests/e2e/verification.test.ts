@@ -125,6 +125,13 @@ it('opens the identity service on the phone, and offers support after a failed c
   expect(app.backend.journal.count('getVerificationToken')).toBe(tokensBefore)
 })
 
+it('opens the home page beneath the identity service when there is no page to go back to', async () => {
+  const page = await openFor('service')
+  await page.locator('iframe[title=Browser]').waitFor()
+  await contentOf(page, 'home').waitFor()
+  expect(routeOf(page)).toBe('#/')
+})
+
 it('opens the identity service for a deposit that demands it, though nothing else does', async () => {
   decide(customer, 'SUCCESS')
   customer.data['verificationStatus'] = 'NONE'

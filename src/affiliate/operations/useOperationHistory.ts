@@ -22,7 +22,7 @@ export function useOperationHistory() {
     getHeldFilter: () => state.operationsHistory?.range,
     request: (period, silent) => actions.getOperationsHistory({ page: 0, range: period, silent }),
   })
-  const { hasFailed, retry } = useFirstLoad(load)
+  const { failure, retry } = useFirstLoad(load)
 
   /** Empty until this visit's first request has ended: what an earlier visit has left may be of another period. */
   const operations = shallowRef<readonly AffiliateOperation[]>([])
@@ -44,7 +44,7 @@ export function useOperationHistory() {
 
   return {
     isReady: computed(() => state.operationsHistory !== null),
-    hasFailed,
+    failure,
     retry,
     isDataLoading: isLoading,
     periods: computed(() => getters.dateRangeFilterOptions),

@@ -129,6 +129,7 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
       if (isNewest()) this.mutations.setAffiliatedCustomers(affiliatedCustomers ?? [], { isDepositedOnly, range })
     } catch (error) {
       logger.error('fetchAffiliateCustomers', error)
+      if (isNewest()) this.mutations.update({ affiliatedCustomersFailure: error })
     }
     if (isNewest()) this.mutations.setAffiliateCustomersLoader(false)
   }

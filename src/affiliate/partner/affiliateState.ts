@@ -26,6 +26,8 @@ export class AffiliateState extends BaseModuleState {
   /** What the list above was asked for with. */
   affiliatedCustomersFilter: RegistrationsFilter | null = null
   isAffiliatedCustomersLoading = false
+  /** Why the last request for the list brought none. */
+  affiliatedCustomersFailure: unknown = null
   stats: AffiliateStatsRecord | null = null
   operationsHistory: AffiliateOperationsHistory | null = null
   selectedOperation: AffiliateOperation | null = null

@@ -27,17 +27,19 @@ export function useAffiliateProfile() {
 
   async function load(silent: boolean) {
     try {
-      await actions.getProfileGeneralStats({ page: 0, range: AffiliateDateRange.ThirtyDays, silent })
-      await actions.getBonusCodes(silent)
+      await Promise.all([
+        actions.getProfileGeneralStats({ page: 0, range: AffiliateDateRange.ThirtyDays, silent }),
+        actions.getBonusCodes(silent),
+      ])
     } catch (error) {
       if (!(error instanceof GqlApiServiceError && error.extensions.errorCode === PROFILE_MIGRATED_ERROR)) throw error
       if (isStanding()) await router.replace({ name: RouteName.AFFILIATE_PROFILE_MIGRATED })
     }
   }
 
-  const { hasFailed, retry } = useFirstLoad(load, { when: () => isActivated.value, isFailureDropped: true })
+  const { failure, retry } = useFirstLoad(load, { when: () => isActivated.value, isFailureDropped: true })
   watch(isClosed, (closed) => closed && router.replace({ name: RouteName.HOME }), { immediate: true })
   watch(() => state.stats, isAffiliateStats)
 
-  return { isActivationOffered, hasFailed, retry }
+  return { isActivationOffered, failure, retry }
 }

@@ -45,8 +45,11 @@ export function useRegistrations() {
     filter,
     bonusCode,
     isLoading: computed(() => state.isAffiliatedCustomersLoading),
-    /** The request has ended and no list has ever come. */
-    hasFailed: computed(() => !state.isAffiliatedCustomersLoading && !state.affiliatedCustomersFilter),
+    /** Why no list has ever come. */
+    failure: computed(() => {
+      const isOver = !state.isAffiliatedCustomersLoading && !state.affiliatedCustomersFilter
+      return isOver ? state.affiliatedCustomersFailure : null
+    }),
     retry: () => load(),
     periods: computed(() => getters.dateRangeFilterOptions),
     codes: computed(() => [

@@ -4,6 +4,7 @@ import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { AnalyticsModalType, DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { RequestOrder } from '@/core/async'
 import { BtrKey, toError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
 import { StringUtils } from '@/core/utils/text'
@@ -22,6 +23,7 @@ export function useGameStart() {
   const isOnGamePage = () => router.currentRoute.value.name === RouteName.QUICK_BETS_DETAILS
   /** The address of a game that the frame has opened by itself. */
   let runningPath: string | undefined
+  const starts = new RequestOrder()
   /** The start has not reached the server, or its answer has not come back. */
   const isStartLost = shallowRef(false)
 
@@ -53,13 +55,23 @@ export function useGameStart() {
     subscribe({ [DialogAction.MODAL_CLOSE]: leave })
   }
 
+  function findGame(): Promise<void> {
+    const { groupUrl, gameUrl } = router.currentRoute.value.params
+    return store.setActiveUrl(String(groupUrl), String(gameUrl))
+  }
+
   async function start(): Promise<void> {
+    const isLatest = starts.supersede()
     store.clearStartGameData()
     isStartLost.value = false
     try {
+      await findGame()
+      if (!isLatest()) return
+      if (!store.activeGame) return leave()
       await store.startGame()
       if (store.startGameData && !startedGame.value) refuse($t('DUV2_EGS_GAME_NOT_AVAILABLE'))
     } catch (error) {
+      if (!isLatest()) return
       isStartLost.value = isTransportError(error)
       if (isStartLost.value) throw error
       refuse(toError(error).message)
@@ -83,7 +95,7 @@ export function useGameStart() {
     (path) => {
       const isRunning = path === runningPath
       runningPath = undefined
-      if (isOnGamePage() && !isRunning) void start()
+      if (isOnGamePage()) void (isRunning ? findGame() : start())
     },
     { immediate: true },
   )
@@ -92,7 +104,10 @@ export function useGameStart() {
     void start()
   })
   // A refusal that comes later must not open its dialog over another page.
-  onBeforeUnmount(store.clearStartGameData)
+  onBeforeUnmount(() => {
+    starts.dropAll()
+    store.clearStartGameData()
+  })
 
   return { startedGame, isStartLost: shallowReadonly(isStartLost), start, followFrame, leave }
 }

@@ -13,7 +13,7 @@ export function usePartnerPage() {
   const router = useAppRouter()
   const { isDark } = useTheme()
   const { state, getters, actions } = usePartnersModule()
-  const { isLoaded, hasFailed, retry } = useFirstLoad((silent) => actions.fetchPartners(silent))
+  const { isLoaded, failure, retry } = useFirstLoad((silent) => actions.fetchPartners(silent))
 
   /** Empty once the customer is on another page, from which a late answer must not pull him away. */
   const partnerUrl = computed(() => String(route.params['partnerUrl'] ?? ''))
@@ -42,5 +42,5 @@ export function usePartnerPage() {
 
   const onPartnerBannerButtonClick = () => router.push(leagueAddress.value)
 
-  return { hasFailed, retry, partner, slides, leagueAddress, onPartnerBannerButtonClick }
+  return { failure, retry, partner, slides, leagueAddress, onPartnerBannerButtonClick }
 }

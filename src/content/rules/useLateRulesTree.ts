@@ -1,5 +1,5 @@
 import { useFirstLoad } from '@/core/app/composables/useFirstLoad'
-import { useAppRouter } from '@/core/app/stores/router'
+import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { useIsStanding } from '@/core/utils/dom'
 import { shallowReadonly, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
@@ -20,7 +20,9 @@ export function useLateRulesTree() {
     try {
       await actions.getRulesNavigation(silent)
       const redirect = findRulesRedirect(getters.getNavigation, route)
-      if (redirect && isStanding()) await router.replace(redirect)
+      // The replacement would cancel the way to another page that the customer has begun meanwhile.
+      const isLeaving = useRouterStore().nextRouteName !== undefined
+      if (redirect && isStanding() && !isLeaving) await router.replace(redirect)
     } finally {
       isWaiting.value = false
     }

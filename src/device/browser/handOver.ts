@@ -2,7 +2,7 @@
 const keptSchemes = new Set(['http', 'https', 'about', 'data', 'blob', 'javascript', 'vbscript', 'file', 'content'])
 
 /**
- * The address by which a page may call another application, such as a bank's; undefined when it may not.
+ * The URL by which a page may call another application, such as a bank's; undefined when it may not.
  * A page names an application only by what it opens: never a component of it, which could be an inner screen.
  */
 export function toPhoneAddress(address: string): string | undefined {

@@ -4,7 +4,7 @@ export interface DepositContext {
   appOrigin: string
   /** Where the payment begins; on the application's own origin it would else count as its end. */
   openedAddress: string
-  /** The opened page is reached by a form, which may add its fields to the address. */
+  /** The opened page is reached by a form, which may add its fields to the URL. */
   isOpenedByForm: boolean
   outcomePages: readonly { addressPrefix: string; outcome: 'success' | 'process' }[]
 }

@@ -108,7 +108,7 @@ const redirectFormName = 'paymentsRedirectForm'
 const submitDelay = 500
 
 async function submitRedirectForm(page: BrowserWindow, html: string, isWanted: () => boolean): Promise<void> {
-  // As a JSON text the document is data; pasted into the code, a quotation mark of the provider would end it.
+  // As a JSON string the document is data; pasted into the code, a quotation mark of the provider would end it.
   if (!page.submitForm) await page.runScript(`document.body.innerHTML = ${JSON.stringify(html)}`)
   await sleep(submitDelay)
   if (!isWanted()) return

@@ -11,7 +11,7 @@ const nothing: Readonly<AuthData> = Object.freeze({ login: '', password: '' })
 /** The saved login as the last write left it; read from the key store once. */
 let held: Promise<Readonly<AuthData>> | undefined
 
-/** Both texts are empty when no login is saved. Never fails. */
+/** Both strings are empty when no login is saved. Never fails. */
 export async function getAuthData(): Promise<AuthData> {
   const reading = (held ??= readAuthData())
   try {

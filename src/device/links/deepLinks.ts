@@ -10,12 +10,12 @@ export function receiveDeepLinks(): void {
   getPhonePlugins().deepLinks?.subscribe(({ url }) => followDeepLink(url))
 }
 
-/** A query parameter of the address that the phone handed over last. */
+/** A query parameter of the URL that the phone handed over last. */
 export function getDeepLinkParameter(name: string): string | null {
   return lastParameters.get(name)
 }
 
-/** Any application on the phone can send such an address: it opens a page and does nothing else. */
+/** Any application on the phone can send such a URL: it opens a page and does nothing else. */
 function followDeepLink(address: string): void {
   const { appOrigin, deepLinks } = getNativeAppConfig()
   const { pushIntent, webIntent } = deepLinks.intents
@@ -24,7 +24,7 @@ function followDeepLink(address: string): void {
     .find((found) => found !== undefined)
   const path = rest === undefined ? undefined : toInAppPath(rest)
   const firstSegment = /^\/[^/?#]*/.exec(path ?? '')?.[0]
-  // The rest of the address may hold a token that resets a password.
+  // The rest of the URL may hold a token that resets a password.
   logger.info('[Deep Link] Opened url', { path: firstSegment ?? 'foreign address' })
   if (path === undefined || firstSegment === undefined) return
 
@@ -35,7 +35,7 @@ function followDeepLink(address: string): void {
   }
   showInApp('/')
   try {
-    // With the application's own scheme the phone would hand the address straight back.
+    // With the application's own scheme the phone would hand the URL straight back.
     openInSystemBrowser(afterPrefix(address, pushIntent) === undefined ? address : `${webIntent}${path}`)
   } catch (error) {
     logger.warn('[Deep Link] Failed to open outside', error)

@@ -6,12 +6,12 @@ export interface LinkSettings {
 export type LinkTarget =
   | { opens: 'in-app'; path: string }
   | { opens: 'outside'; address: string }
-  /** The address could run code: it must not even reach the web view. */
+  /** The URL could run code: it must not even reach the web view. */
   | { opens: 'nothing' }
 
 /**
- * What follows the prefix, or undefined when the address does not lie below it.
- * The prefix must end where a part of the address ends: "https://a.test.evil.example" is not below "https://a.test".
+ * What follows the prefix, or undefined when the URL does not lie below it.
+ * The prefix must end where a part of the URL ends: "https://a.test.evil.example" is not below "https://a.test".
  */
 export function afterPrefix(address: string, prefix: string): string | undefined {
   if (!prefix || !address.startsWith(prefix)) return undefined
@@ -56,7 +56,7 @@ export function findLinkTarget(
   return undefined
 }
 
-/** The system browser knows no page that an address could be relative to. */
+/** The system browser knows no page that a URL could be relative to. */
 function toAbsolute(address: string, appOrigin: string): string {
   if (address.startsWith('//')) return `https:${address}`
   if (/^[a-z][a-z\d+.-]*:/i.test(address)) return address

@@ -13,14 +13,14 @@ export const opensInApp = (address: string, isBlank: boolean) => findTarget(addr
 
 /**
  * Follows a link: inside the application, or in the phone's browser.
- * Throws when the phone has no application for the address.
+ * Throws when the phone has no application for the URL.
  */
 export function openDocument(address: string, event?: Event, isBlank = false): void {
   const target = findTarget(address, isBlank)
   if (!target) return
   event?.preventDefault()
 
-  // A banner and the page around it may both hand over the address of one tap.
+  // A banner and the page around it may both hand over the URL of one tap.
   if (openedInThisTurn.has(address)) return
   openedInThisTurn.add(address)
   setTimeout(() => openedInThisTurn.delete(address))

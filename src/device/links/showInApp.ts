@@ -3,7 +3,7 @@ type RouteOpener = (path: string, replace: boolean) => void
 let openRoute: RouteOpener | undefined
 
 /**
- * Shows a page of the application. Until the router takes over, the path waits in the page's address, where the
+ * Shows a page of the application. Until the router takes over, the path waits in the page's URL, where the
  * router begins.
  */
 export function showInApp(path: string, { replace = false } = {}): void {

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { SocketHandlers } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
-import { NativeWebSocket, openSocket } from '.'
+import { NativeWebSocket, openSocket } from './NativeWebSocket'
 
 function phoneWithSockets() {
   const connections: { url: string; on: SocketHandlers; cookies: string | undefined }[] = []

@@ -12,7 +12,7 @@ export function toNamedFile(blob: Blob, name: string, type: string): File {
   return typed as File
 }
 
-/** The name that a stranger's address gives a file, safe to be joined to a folder. */
+/** The name that a stranger's URL gives a file, safe to be joined to a folder. */
 export function fileNameOf(address: string): string {
   const path = address.replace(/[?#].*$/s, '')
   let decoded = path

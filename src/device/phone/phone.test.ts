@@ -172,8 +172,7 @@ it('tells installed applications from others', async () => {
   expect(await Promise.all(['com.bank', 'com.other'].map(isAppInstalled))).toEqual([true, false])
 })
 
-it('steps back beneath the identity check, and only when it has opened', async () => {
-  const back = vi.spyOn(history, 'back').mockImplementation(() => {})
+it('does not wait for the end of the identity check, and fails only when it cannot open', async () => {
   const options = {
     token: 't',
     language: 'ru',
@@ -184,12 +183,10 @@ it('steps back beneath the identity check, and only when it has opened', async (
   }
   standInPhone()
   await expect(initSumSub(options)).rejects.toThrow('no identity verification')
-  expect(back).not.toHaveBeenCalled()
   const launch = vi.fn(() => new Promise<void>(() => {}))
   standInPhone({ identityVerification: { launch } })
   await initSumSub(options)
   expect(launch).toHaveBeenCalledWith(options)
-  expect(back).toHaveBeenCalledOnce()
 })
 
 it('tells each return to the foreground until the watch ends', () => {

@@ -40,11 +40,10 @@ export function onAppResume(handler: () => void): () => void {
   return () => document.removeEventListener('resume', listener)
 }
 
-/** Opens the screens of the identity check over the application, which goes one page back beneath them. */
+/** Opens the screens of the identity check over the application. Rejects when the phone has none. */
 export async function initSumSub(options: IdentityOptions, onClosed?: () => void): Promise<void> {
   const { identityVerification } = getPhonePlugins()
   if (!identityVerification) throw new Error('The phone offers no identity verification.')
   // It ends when the customer leaves the screens; the caller does not wait for that.
   identityVerification.launch(options).then(onClosed, (error: unknown) => logger.error('[SumSub] Failed', error))
-  history.back()
 }

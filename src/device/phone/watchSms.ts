@@ -1,3 +1,4 @@
+import { Deferred } from '@/core/async'
 import { logger } from '@/core/logging'
 import { getPhonePlugins } from '@/device/plugins'
 
@@ -11,22 +12,16 @@ export async function watchSms(): Promise<string | null> {
   try {
     const { smsRetriever } = getPhonePlugins()
     if (!smsRetriever) throw new Error('The phone watches for no messages.')
-    const { promise: code, resolve } = openPromise<string>()
+    const code = new Deferred<string>()
     await smsRetriever.startWatch(
       ({ type, message = '' }) => {
-        if (type === 'SMS_RETRIEVER_DONE') resolve(message.replace(/\D/g, '').slice(0, codeLength))
+        if (type === 'SMS_RETRIEVER_DONE') code.resolve(message.replace(/\D/g, '').slice(0, codeLength))
       },
       (reason) => logger.warn('[SmsReceiver]: Failed to retrieve SMS', reason),
     )
-    return await code
+    return await code.promise
   } catch (error) {
     logger.info('[SmsReceiver]:', error)
     return null
   }
-}
-
-function openPromise<T>() {
-  let resolve!: (value: T) => void
-  const promise = new Promise<T>((settle) => (resolve = settle))
-  return { promise, resolve }
 }

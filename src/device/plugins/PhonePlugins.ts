@@ -1,6 +1,6 @@
 /**
  * What the phone offers to the page. Each member may be missing at any time, and each may fail with a reason of its
- * own: a text, or a record with `code` and `message`.
+ * own: a string, or an object with `code` and `message`.
  * On a phone the native shell fills the window global; in a browser `www/scripts/bridge-browser.js` does. The shell does
  * so in the application's own window alone: frames hold the pages of strangers.
  */
@@ -28,14 +28,14 @@ export interface PhonePlugins {
     ): Promise<void>
     loadSecret(options: PromptTexts & { confirmationRequired: false }): Promise<string>
   }
-  /** Gives the address of the picture's file. */
+  /** Gives the URL of the picture's file. */
   camera?: {
     getPicture(options: { quality: 50; format: 'jpeg'; pictureOnly: true; correctOrientation: true }): Promise<string>
   }
   files?: {
     choose(accept?: string): Promise<{ uri: string; name: string; mediaType: string } | null>
     read(uri: string): Promise<Blob>
-    /** Gives the address of the stored file. */
+    /** Gives the URL of the stored file. */
     download(options: {
       url: string
       target: string

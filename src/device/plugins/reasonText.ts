@@ -1,4 +1,4 @@
-/** Plug-ins fail with a text, with a record of `code` and `message`, or with an error. */
+/** Plug-ins fail with a string, with an object of `code` and `message`, or with an error. */
 export function reasonText(reason: unknown): string {
   if (typeof reason === 'string') return reason
   if (typeof reason === 'object' && reason !== null) {

@@ -39,7 +39,7 @@ export interface StartupConfig {
   /** "0" while the phone does not tell it. */
   readonly apkVersion: string
 
-  /** An empty address means that the link does nothing. */
+  /** An empty URL means that the link does nothing. */
   readonly paymentCentreSiteUrl: string
   readonly paymentCentreWalletAuthUrl: string
   readonly paymentCentreSignUpUrl: string
@@ -52,14 +52,14 @@ export interface StartupConfig {
   /** Where the CRM's realtime channel is; empty for the hosted service in the region that the CRM names. */
   readonly crmChannelOrigin: string
 
-  /** Where the trackers' scripts come from; nothing is loaded from an empty address, and nothing collected for it. */
+  /** Where the trackers' scripts come from; nothing is loaded from an empty URL, and nothing collected for it. */
   readonly analytics: {
     readonly counterScriptUrl: string
     readonly tagManagerScriptUrl: string
     /** Hands a record to the deployment's retargeting service. */
     readonly retarget?: (order: { command: string; payload: object; params?: Record<string, string> }) => void
   }
-  /** Pages of payment providers that tell the outcome of a deposit, by the beginning of their address. */
+  /** Pages of payment providers that tell the outcome of a deposit, by the beginning of their URL. */
   readonly paymentOutcomePages: readonly {
     readonly addressPrefix: string
     readonly outcome: 'success' | 'process'
@@ -74,7 +74,7 @@ export interface BackupConfig {
   isEnabled: boolean
   /** Letters separated by commas; a later one has the higher priority. */
   readonly domainBackupSchemes: string
-  /** HTTPS base addresses of the backup lists, separated by commas. */
+  /** HTTPS base URLs of the backup lists, separated by commas. */
   readonly storage: string
   /** Kinds of backup lists; without a kind no list is read. */
   readonly listKinds: readonly string[]

@@ -22,12 +22,11 @@ it('publishes one live configuration', () => {
 })
 
 it('names no account of a provider until a packager does', () => {
-  const { appsFlyer, liveChatAccessToken, analytics } = standInPhone()
-  expect([appsFlyer, liveChatAccessToken, analytics]).toEqual([
-    { developerKey: '' },
-    '',
-    { counterScriptUrl: '', tagManagerScriptUrl: '' },
-  ])
+  expect(standInPhone()).toMatchObject({
+    appsFlyer: { developerKey: '' },
+    liveChatAccessToken: '',
+    analytics: { counterScriptUrl: '', tagManagerScriptUrl: '' },
+  })
 })
 
 it.each(['config', 'detectVersion'])('writes %s in the language of the web views that the notice is for', (name) => {

@@ -1,5 +1,5 @@
 import { logger } from '@/core/logging'
-import { getNativeAppConfig, getPhonePlugins, type PushData } from '@/device/plugins'
+import { getNativeAppConfig, getPhonePlugins, inTime, type PushData } from '@/device/plugins'
 import { findPushPath, text } from './pushPath'
 
 export interface Push {
@@ -51,7 +51,7 @@ export async function registerFirebaseMessaging(onPush: PushHandler, onTokenRefr
     const early = waiting
     waiting = []
     early.forEach(onPush)
-    return (await getPhonePlugins().messaging?.getToken()) ?? ''
+    return (await inTime(getPhonePlugins().messaging?.getToken())) ?? ''
   } catch (error) {
     logger.warn('[PushNotifications]: Failed to get the token', error)
     return ''

@@ -104,10 +104,18 @@ it('answers safe values without the plug-in and when it fails', async () => {
 it('lets nobody wait for a messaging service that never answers', async () => {
   vi.useFakeTimers()
   const hang = () => new Promise<never>(() => {})
-  standInPhone({ messaging: messagingOf({ isSupported: hang, getPermission: hang }) })
-  const answers = Promise.all([isFirebasePushNotificationsSupported(), getFirebasePushNotificationsPermission()])
+  vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  standInPhone({ messaging: messagingOf({ isSupported: hang, getPermission: hang, getToken: hang }) })
+  const answers = Promise.all([
+    isFirebasePushNotificationsSupported(),
+    getFirebasePushNotificationsPermission(),
+    registerFirebaseMessaging(
+      () => {},
+      () => {},
+    ),
+  ])
   await vi.advanceTimersByTimeAsync(5_000)
-  expect(await answers).toEqual([false, PushNotificationPermission.DENIED])
+  expect(await answers).toEqual([false, PushNotificationPermission.DENIED, ''])
 })
 
 it('opens the phone’s settings for a customer who agrees', async () => {

@@ -6,7 +6,7 @@ export function findPushPath(push: PushData, ownPrefixes: readonly string[], now
   const address = text(isExpired(push, now) ? push['expiredUri'] : push['redirectUri'])
   const rest = ownPrefixes.map((prefix) => afterPrefix(address, prefix)).find((found) => found !== undefined)
   if (rest !== undefined) return toInAppPath(rest)
-  // With two slashes it would be the address of another host.
+  // With two slashes it would be the URL of another host.
   return /^\/(?!\/)/.test(address) ? address : ''
 }
 

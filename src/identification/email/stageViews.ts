@@ -11,16 +11,17 @@ interface StageView {
 
 /** None while there is only a loader to show. */
 export function getStageView(stage: Stage, isLoggedIn: boolean): StageView | undefined {
-  const notConfirmed = { heading: 'DUV2_CONFIRM_EMAIL_CAPTION_NOT_CONFIRMED', footer: 'confirm' } as const
+  const notConfirmed = 'DUV2_CONFIRM_EMAIL_CAPTION_NOT_CONFIRMED'
   const uselessLink = { heading: 'DUV2_CONFIRM_EMAIL_CAPTION_WRONG_TOKEN', texts: ['DUV2_CONFIRM_EMAIL_WRONG_TOKEN'] }
 
   switch (stage) {
     case Stage.PENDING_CHECK:
       return undefined
     case Stage.EMAIL_UNKNOWN:
-      return isLoggedIn ? { ...notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_ENTER_MAIL'] } : undefined
+      // Only the support can add an address.
+      return isLoggedIn ? { heading: notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_UNKNOWN'], footer: 'close' } : undefined
     case Stage.EMAIL_IS_NOT_CONFIRMED:
-      return { ...notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_FOLLOW_LINK'] }
+      return { heading: notConfirmed, texts: ['DUV2_CONFIRM_EMAIL_FOLLOW_LINK'], footer: 'confirm' }
     case Stage.WAIT_FOR_CONFIRMATION:
       return {
         heading: 'DUV2_CONFIRM_EMAIL_CAPTION_CHECK',

@@ -94,8 +94,9 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
 
   async function launchOnPhone(options: IdentityOptions): Promise<boolean> {
     try {
-      // The page beneath, a deposit perhaps, waits for the result.
       await initSumSub(options, reloadStatus)
+      // Beneath the screens stands the page that the customer came from: a deposit perhaps, which waits for the result.
+      router.back()
       return true
     } catch (error) {
       logger.error('Failed runCustomerVerification', error)

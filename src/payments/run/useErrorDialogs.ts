@@ -11,6 +11,8 @@ import { PaymentOutcomeUnknownError } from '../store/attempt'
 import { usePaymentsModule } from '../store/payments.module'
 import { messageOf, useOwnDialogs } from '../useOwnDialogs'
 
+const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
+
 /** A page on which the customer can do something about the error. */
 interface WayOut {
   label: string
@@ -24,6 +26,8 @@ export function useErrorDialogs(): void {
   const customer = useCustomerDataStore()
   const ask = useOwnDialogs()
   const { state } = usePaymentsModule()
+  // Read now, so that it has come by the time a dialog needs it, which reads its text only once.
+  $t(OUTCOME_UNKNOWN_TEXT)
 
   function findWayOut({ code }: AppError): WayOut | undefined {
     if (customer.customerData?.isSelfExcluded) {
@@ -48,16 +52,16 @@ export function useErrorDialogs(): void {
   }
 
   async function tell(error: AppError) {
-    const confirmMessage = messageOf(error)
     if (error instanceof PaymentOutcomeUnknownError) {
       const filter = error.direction === 'deposit' ? HistoryFilter.ALL_DEPOSITS : HistoryFilter.ALL_WITHDRAWALS
       const to = { name: RouteName.CUSTOMER_TRANSACTIONS_HISTORY, query: { filter } }
-      await offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, { title: $t('JS_CAPTION_ATTENTION'), confirmMessage })
+      const options = { title: $t('JS_CAPTION_ATTENTION'), confirmMessage: $t(OUTCOME_UNKNOWN_TEXT) }
+      await offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, options)
       return
     }
     const options = {
       title: $t('DUV2_OPERATION_FAILED'),
-      confirmMessage,
+      confirmMessage: messageOf(error),
       analyticsModalType: AnalyticsModalType.WARNING,
     }
     const wayOut = findWayOut(error)

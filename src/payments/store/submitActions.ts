@@ -173,10 +173,7 @@ export class PaymentsActions extends PaymentSystemActions {
     if (canBeRepeated(last)) return last
     // It would be paid twice if it went through. Whoever has looked into the history may submit once more.
     this.unanswered = undefined
-    throw new PaymentOutcomeUnknownError(
-      new AppError({ message: useI18n().$t('DUV2_PAYMENT_OUTCOME_UNKNOWN') }),
-      direction,
-    )
+    throw new PaymentOutcomeUnknownError(new AppError(), direction)
   }
 
   /** All that an answer may change after its form has been closed happens here. */

@@ -7,7 +7,7 @@ import type { App, ComponentPublicInstance } from 'vue'
 /** Failures that nobody caught: those with a code of ours reach the customer, the others only the log. */
 const isForCustomer = (value: unknown): value is AppError =>
   value instanceof AppError ||
-  // Plug-ins of the phone fail with a text code. A browser's own exceptions carry numbers and are not for customers.
+  // Plug-ins of the phone fail with a string as their code. A browser's own exceptions carry numbers and are not for customers.
   (typeof value === 'object' &&
     value !== null &&
     !(value instanceof DOMException) &&

@@ -4,7 +4,7 @@ import type { CounterConfig } from '@/device/services/analytics'
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
 
-/** The server keeps every setting as a text; the counter wants numbers and switches. */
+/** The server keeps every setting as a string; the counter wants numbers and booleans. */
 function readSetting(value: string): string | number | boolean {
   const number = Number.parseInt(value, 10)
   if (!Number.isNaN(number)) return number

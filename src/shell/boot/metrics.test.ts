@@ -22,7 +22,7 @@ it('reads the trackers’ settings', async () => {
   standInPhone()
   const values = { delay: '30', webvisor: 'true', clickmap: 'false', width: '12px', name: 'abc' }
   const metrics = useMetricsStore()
-  expect([metrics.hasYandexMetrikaConfig, metrics.googleCounterId]).toEqual([false, undefined])
+  expect(metrics).toMatchObject({ hasYandexMetrikaConfig: false, googleCounterId: undefined })
   await receiveSiteConfig(
     blocks(toolOf(MetricsToolType.YANDEX, '77', values), toolOf(MetricsToolType.GOOGLE_ANALYTICS, 'G-1')),
   )
@@ -50,7 +50,8 @@ it('registers the counter six seconds after its settings have come, unless they 
   await vi.advanceTimersByTimeAsync(5_999)
   await receiveSiteConfig(blocks())
   await vi.advanceTimersByTimeAsync(10_000)
-  expect([register.mock.calls.length, unregister.mock.calls.length]).toEqual([0, 2])
+  expect(register).not.toHaveBeenCalled()
+  expect(unregister).toHaveBeenCalledTimes(2)
 
   await receiveSiteConfig(blocks(toolOf(MetricsToolType.YANDEX, '77'), toolOf(MetricsToolType.GOOGLE_ANALYTICS, 'G-1')))
   await vi.advanceTimersByTimeAsync(6_000)

@@ -3,10 +3,10 @@ import { featureRoutes, mainRoutes } from '@/shell/router/table'
 import { preloadRouteFile } from '@/shell/router/viewRegistry'
 import { START_LOCATION, type RouterMatcher } from 'vue-router'
 
-/** Fetches the code of the page that the address names, while the phone and the server are being asked. */
+/** Fetches the code of the page that the URL names, while the phone and the server are being asked. */
 export function preloadFirstPage(table: RouterMatcher): void {
   const path = window.location.hash.slice(1)
-  // Without a page in the address a new phone shows the login, and a customer's the home page.
+  // Without a page in the URL a new phone shows the login, and a customer's the home page.
   if (!path && !deviceCustomerLoginStorage.getLogin()) return
   const { name } = table.resolve({ path: path.split('?', 1)[0] || '/' }, START_LOCATION)
   const route = [...mainRoutes, ...featureRoutes.flat()].find((record) => record.name === name)

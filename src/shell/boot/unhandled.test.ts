@@ -31,10 +31,8 @@ it.each(failures)('tells of $name that nobody has caught: $goesTo', ({ reason, g
     promise: Promise.resolve(),
   })
   handleRejection(event)
-  expect([log, toCustomer].map(({ mock }) => mock.calls.length)).toEqual([
-    +(goesTo === 'log'),
-    +(goesTo === 'customer'),
-  ])
+  expect(log).toHaveBeenCalledTimes(goesTo === 'log' ? 1 : 0)
+  expect(toCustomer).toHaveBeenCalledTimes(goesTo === 'customer' ? 1 : 0)
   // The browser's own report would be a second one.
   expect(event.defaultPrevented).toBe(goesTo !== 'log')
 })
@@ -58,8 +56,6 @@ it.each(failures)('tells of $name in a component: $goesTo', ({ reason, goesTo })
   const app = createApp({ name: 'ThePage' })
   installErrorHandlers(app)
   app.config.errorHandler?.(reason, null, 'setup function')
-  expect([log, toCustomer].map(({ mock }) => mock.calls.length)).toEqual([
-    +(goesTo === 'log'),
-    +(goesTo === 'customer'),
-  ])
+  expect(log).toHaveBeenCalledTimes(goesTo === 'log' ? 1 : 0)
+  expect(toCustomer).toHaveBeenCalledTimes(goesTo === 'customer' ? 1 : 0)
 })

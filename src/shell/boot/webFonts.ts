@@ -6,7 +6,7 @@ const families = [
   'Mulish:wght@400;700;900',
 ]
 
-/** The page has its own faces of the main font; the service adds the rest. Without an address nothing is asked. */
+/** The page has its own faces of the main font; the service adds the rest. Without a URL nothing is asked. */
 export function linkWebFonts(): void {
   const { webFontUrl } = getNativeAppConfig()
   if (!webFontUrl) return

@@ -54,7 +54,7 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   }
   const guard = (check: Guard) =>
     router.beforeEach(async (to, from) => {
-      // The platform runs all guards of a navigation that a newer one has overtaken, and follows their answers. It
+      // vue-router runs all guards of a navigation that a newer one has overtaken, and follows their answers. It
       // finds out by itself when they let it pass.
       if (to !== latest) return true
       const answer = await check(to, from)
@@ -95,15 +95,15 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
     router.processAfterEach()
   }
   router.afterEach((to, from, failure) => {
-    // A newer navigation has taken over: the address and the flags are its own.
+    // A newer navigation has taken over: the URL and the flags are its own.
     if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
     if (failure) return stayOnPage()
     snackbars.setConnectionLostRoute('')
     bookkeeping.afterArrival(to, from)
     if (passed && to.redirectedFrom === passed && to.name === RouteName.LOGIN) router.back()
   })
-  // Whoever asked for the navigation hears of its failure as well. Nobody has asked for a step in the history or for an
-  // address changed by hand, so the customer is told here.
+  // Whoever asked for the navigation hears of its failure as well. Nobody has asked for a step in the history or for a URL
+  // changed by hand, so the customer is told here.
   router.onError((error: unknown, to) => {
     if (to !== latest) return
     if (steps.isUnderWay()) useEventsBus().emit(AppBusEvent.API_ERROR, { error: convertToBaseError(error) })

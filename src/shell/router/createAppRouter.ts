@@ -20,9 +20,9 @@ export function createAppRouter(plainTable: RouterMatcher): AppRouter {
 
   const history = createWebHashHistory()
   const steps = watchHistorySteps(history)
-  const platform = createRouter({ history, routes: [], matcher })
-  // The platform's own object grows, so that links and components that inject the router get these verbs too.
-  const router = Object.assign(platform, createNavigationVerbs(platform, steps))
+  const vueRouter = createRouter({ history, routes: [], matcher })
+  // vue-router's own object grows, so that links and components that inject the router get these verbs too.
+  const router = Object.assign(vueRouter, createNavigationVerbs(vueRouter, steps))
 
   router.setSeoConfigs(seoConfigs)
   watchLogin(router)
@@ -32,7 +32,7 @@ export function createAppRouter(plainTable: RouterMatcher): AppRouter {
   return router
 }
 
-/** The platform listens to the address only after its first navigation; a link that arrives earlier would be lost. */
+/** vue-router listens to the URL only after its first navigation; a link that arrives earlier would be lost. */
 function openLinksDuringStart(router: AppRouter) {
   const open = () => void router.replace(window.location.hash.slice(1) || '/')
   const stop = () => window.removeEventListener('hashchange', open)

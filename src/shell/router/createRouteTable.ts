@@ -3,7 +3,7 @@ import { RouteName } from '@/core/routing'
 import type { RouteSeoConfig } from '@/core/app/stores/router'
 import { createRouterMatcher, type RouterMatcher } from 'vue-router'
 import type { RouteRecord } from './record'
-import { toPlatformRoute } from './routeKinds'
+import { toVueRoute } from './routeKinds'
 import { featureRoutes, mainRoutes } from './table'
 
 /** All addresses of the application; the server may have moved some. */
@@ -13,12 +13,12 @@ export function createRouteTable(findSeoConfig?: (name: string) => RouteSeoConfi
   function add(record: RouteRecord) {
     const seoConfig = findSeoConfig?.(record.name)
     try {
-      table.addRoute(toPlatformRoute(record, seoConfig))
+      table.addRoute(toVueRoute(record, seoConfig))
     } catch (error) {
       // One bad pattern of the server must not cost the customer the whole application.
       if (!seoConfig?.path) throw error
       logger.warn(`The server's address of the page "${record.name}" is no valid pattern`, error)
-      table.addRoute(toPlatformRoute(record))
+      table.addRoute(toVueRoute(record))
     }
   }
 

@@ -7,7 +7,7 @@ import { createRouteTable } from './createRouteTable'
 import { redirectByAccess } from './guards/access'
 import { askStep } from './guards/prefetch'
 import { RouteAccess, type RouteRecord } from './record'
-import { toPlatformRoute } from './routeKinds'
+import { toVueRoute } from './routeKinds'
 import { featureRoutes, mainRoutes } from './table'
 
 const { ANONYMOUS, AUTHORIZED, FORBIDDEN } = RouteAccess
@@ -25,7 +25,8 @@ it.each([
 ])('sends guests and customers from a page for $access', ({ access, guest, customer }) => {
   const to = { name: 'page', fullPath: '/page?a=1', meta: { access } }
   const redirect = (isLoggedIn: boolean) => redirectByAccess(to, { isLoggedIn, isStepToModal: false })
-  expect([redirect(false), redirect(true)]).toEqual([guest, customer])
+  expect(redirect(false)).toEqual(guest)
+  expect(redirect(true)).toEqual(customer)
 })
 
 it('lets the router pass a closed page on its way to another', () => {
@@ -85,7 +86,7 @@ it.each([
   { name: RouteName.RESTORE_PIN, topBar: { caption: "{{$t('DUV2_PIN_RESTORE_TITLE')}}" } },
   { name: RouteName.HOME, topBar: undefined },
 ])('hands $name and its bar what the table says', ({ name, topBar, page = {} }) => {
-  expect(toPlatformRoute(recordOf(name)).props).toEqual({ default: page, ...(topBar && { topBar }) })
+  expect(toVueRoute(recordOf(name)).props).toEqual({ default: page, ...(topBar && { topBar }) })
 })
 
 it.each([
@@ -93,7 +94,7 @@ it.each([
   { field: { title: 'Home' }, error: 'Title allowed only for DESKTOP layout. Config={"kind":"default"' },
 ])('refuses an ordinary page with $field', ({ field, error }) => {
   const record: RouteRecord = { kind: 'default', name: RouteName.HOME, path: '/', ...field }
-  expect(() => toPlatformRoute(record)).toThrow(error)
+  expect(() => toVueRoute(record)).toThrow(error)
 })
 
 const home = { name: RouteName.HOME, replace: true }
@@ -124,5 +125,6 @@ it.each<{ step: string; run: (next: PrefetchNext) => Promise<void>; first: unkno
   const routeOf = (name?: string) => ({ name }) as RouteLocationNormalized
   const ask = (from?: string) =>
     askStep(new Step(), {} as AppRouter, routeOf('page'), routeOf(from)).catch((error: Error) => error.message)
-  expect([await ask(), await ask('home')]).toEqual([first, later])
+  expect(await ask()).toEqual(first)
+  expect(await ask('home')).toEqual(later)
 })

@@ -2,8 +2,8 @@ import type { AppRouter } from '@/core/app/stores/router'
 import { guardLinkClick } from '@/ui-kit/navigation/guardLinkClick'
 
 /**
- * A plain link to "#/page", as texts hold it, would change the address past the router, which then takes it for a step
- * in the history: without a way back to the page it stands on.
+ * A plain link to "#/page", as texts of the CMS hold it, would change the URL past the router, which then takes it for
+ * a step in the history: without a way back to the page it stands on.
  */
 export function followPlainLinks(router: AppRouter): void {
   document.addEventListener('click', (event) => {

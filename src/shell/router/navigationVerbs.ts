@@ -6,7 +6,7 @@ import { readHistoryEntry, waitForHistoryStep } from './historyEntry'
 import type { HistorySteps } from './historySteps'
 import { withoutPrerenderParameters } from './prerenderParameters'
 
-/** The verbs that the application's router has beyond the platform's, or in place of them. */
+/** What the application's router can do beyond vue-router's, or in place of it. */
 export type NavigationVerbs = Omit<AppRouter, keyof Router> & Pick<AppRouter, 'push' | 'replace' | 'back' | 'go'>
 
 const home = { name: RouteName.HOME }
@@ -14,8 +14,8 @@ const home = { name: RouteName.HOME }
 const isReplacement = (location: unknown): boolean =>
   typeof location === 'object' && location !== null && (location as { replace?: boolean }).replace === true
 
-export function createNavigationVerbs(platform: Router, steps: HistorySteps): NavigationVerbs {
-  const { push, replace, resolve, currentRoute } = platform
+export function createNavigationVerbs(vueRouter: Router, steps: HistorySteps): NavigationVerbs {
+  const { push, replace, resolve, currentRoute } = vueRouter
   const { go } = steps
   const store = useRouterStore()
   /** How the navigation under way was started. */
@@ -36,7 +36,7 @@ export function createNavigationVerbs(platform: Router, steps: HistorySteps): Na
   const verbs: NavigationVerbs = {
     async push(to, { cancelOnPopstate = false, saveScrollPosition = false } = {}) {
       if (cancelOnPopstate && steps.isUnderWay()) return undefined
-      // The platform refuses an unknown page at once, and then nothing has begun.
+      // vue-router refuses an unknown page at once, and then nothing has begun.
       const navigation = push(to)
       begin(isReplacement(to), saveScrollPosition)
       return navigation
@@ -80,7 +80,7 @@ export function createNavigationVerbs(platform: Router, steps: HistorySteps): Na
 
     getPrevHistoryUrl: () => store.previousRouteUrl,
     isPopStateDetected: steps.isUnderWay,
-    getHref: createRouteUrlResolver(platform),
+    getHref: createRouteUrlResolver(vueRouter),
     canNavigateTo: (to) => resolve(to).fullPath !== currentRoute.value.fullPath,
     getParam: (name) => currentRoute.value.params[name],
     getQuery: (name) => currentRoute.value.query[name],
@@ -127,7 +127,7 @@ export function createNavigationVerbs(platform: Router, steps: HistorySteps): Na
   return verbs
 }
 
-/** The route in an absolute address; a path is one already. */
+/** The route in an absolute URL; a path is one already. */
 function routeOf(address: string): RouteLocationRaw {
   return /^https?:/.test(address) ? new URL(address).hash.slice(1) || '/' : address
 }

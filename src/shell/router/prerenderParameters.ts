@@ -1,6 +1,6 @@
 import { QueryParameterName } from '@/core/routing'
 
-/** They ask for a snapshot of a page. No address inside the application carries them on. */
+/** They ask for a snapshot of a page. No URL inside the application carries them on. */
 const names: readonly string[] = [
   QueryParameterName.PRERENDER,
   QueryParameterName.PRERENDER_HOST,

@@ -14,7 +14,7 @@ export type RouteKind = 'default' | 'modal' | 'profile' | 'anonymousProfile' | '
 type ValueOf<T> = T[keyof T]
 
 /**
- * One address of the application. Views, prefetch steps and SEO controllers stand here by name; the file of that name
+ * One page of the application. Views, prefetch steps and SEO controllers stand here by name; the file of that name
  * in a `route` folder holds them and is loaded when a navigation first needs it.
  */
 export interface RouteRecord {
@@ -45,7 +45,7 @@ export interface RouteRecord {
   leftSideBar?: string
 }
 
-/** The top bar draws titles as markup, so that they follow a text that arrives late. */
+/** The top bar draws titles as markup, so that they follow a translation that arrives late. */
 export const titleOf = (key: string) => `{{$t('${key}')}}`
 
 /** What stands above the pages of the sports line. */

@@ -69,8 +69,8 @@ const frames: Record<RouteKind, (record: RouteRecord) => Frame> = {
   prefetch: () => ({ views: { default: page('RedirectSeoRouteComponent') }, meta: {} }),
 }
 
-/** The route as the platform's router takes it. */
-export function toPlatformRoute(record: RouteRecord, seoConfig?: RouteSeoConfig): RouteRecordRaw {
+/** The route as vue-router takes it. */
+export function toVueRoute(record: RouteRecord, seoConfig?: RouteSeoConfig): RouteRecordRaw {
   const { views, meta, props } = frames[record.kind](record)
   return {
     name: record.name,

@@ -217,8 +217,11 @@ export const useCashoutStore = defineStore('betCashout', () => {
       else if (isSold) slip.resolveCashout({ betId: sale.betId, result: BetCashOutMode.SUCCESS })
       return isSold
     } catch (error) {
-      // The bet may be sold although no answer has said so; the list of pending bets tells.
-      if (isSameSession() && isAnswerLost(error)) void slip.loadPendingBets(true)
+      // The bet may be sold although no answer has said so; the list of pending bets and the next offer tell.
+      if (isSameSession() && isAnswerLost(error)) {
+        void slip.loadPendingBets(true)
+        if (isCurrent()) startUpdate()
+      }
       throw error
     } finally {
       if (isCurrent()) {

@@ -236,6 +236,10 @@ describe('the sale', () => {
     await current.server.settle()
     expect(cashout.mode).toBe('default')
     expect(isListed()).toBe(false)
+    // What stays on the screen must not go on offering money for a bet that is sold.
+    backend.mishaps.clear()
+    await refresh()
+    expect(cashout.mode).toBe('error')
   }, 30_000)
 
   it('runs to its end behind a closed slip', async () => {

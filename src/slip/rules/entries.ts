@@ -100,14 +100,21 @@ export function withoutRunner(info: BatchedSlipInfo | null, id: SlipEntryId): Ba
   return mapGroups(rest, (group) => (hasBlockedEntry(group) ? group : { ...group, status: SlipStatus.OK }))
 }
 
-/** Only the runners change: statuses, totals and limits of the groups are the server's to work out. */
+/**
+ * Only the runners change: statuses, totals and limits of the groups are the server's to work out. The total of a lone
+ * runner is its own price, and the possible win must not be that of an earlier one.
+ */
 export function applyLineChanges(info: BatchedSlipInfo, changes: readonly LineChange[]): BatchedSlipInfo {
   const changeOf = new Map(changes.map((change) => [getSlipEntryId(change), change]))
   const apply = (entry: SlipEntry): SlipEntry => {
     const { odds = entry.odds, marketStatus = entry.marketStatus } = changeOf.get(getSlipEntryId(entry)) ?? {}
     return { ...entry, odds, marketStatus }
   }
-  return mapGroups(info, (group) => ({ ...group, entries: group.entries.map(apply) }))
+  return mapGroups(info, (group) => {
+    const entries = group.entries.map(apply)
+    const [lone] = entries
+    return { ...group, entries, totalOdds: lone && entries.length === 1 ? lone.odds : group.totalOdds }
+  })
 }
 
 /** Which runners are locked now, and which of those that were locked before are open again. */

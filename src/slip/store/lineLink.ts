@@ -19,10 +19,12 @@ interface Needs {
   singles: Singles
   /** A runner's market has been closed for so long that it leaves the slip. */
   onExpired: (id: SlipEntryId) => void
+  /** The totals of several runners are the server's to work out, and are those of the prices before. */
+  onTotalsOutdated: () => void
 }
 
 /** Slip and line tell each other of changed odds and locks, so that a runner looks the same in both. */
-export function useLineLink({ state, getters }: SlipContext, { singles, onExpired }: Needs) {
+export function useLineLink({ state, getters }: SlipContext, { singles, onExpired, onTotalsOutdated }: Needs) {
   const bus = useEventsBus()
   /** As the line was last told. */
   let lockedEntries: readonly SlipEntry[] = []
@@ -97,6 +99,7 @@ export function useLineLink({ state, getters }: SlipContext, { singles, onExpire
     if (!state.batchedSlipInfo || source === 'slip') return
     if (!events.every(isLineChange)) throw new Error('Malformed change of the line')
     state.batchedSlipInfo = applyLineChanges(state.batchedSlipInfo, events)
+    if (state.batchedSlipInfo.slipEntries.some(({ entries }) => entries.length > 1)) onTotalsOutdated()
   }
 
   const lineEvents = [AppBusEvent.SPORT_EVENTS_RUNNERS_CHANGED, AppBusEvent.SPORT_EVENTS_STATUS_CHANGED]

@@ -68,9 +68,10 @@ it('registers the device once for each login, and again when its token changes',
 
 it('asks the phone once until the customer comes back, and registers when they have given the permission', async () => {
   const { phone, messaging, registrations } = startPhone('denied')
+  // Before the service is there: the login registers the device too, and may still be at it when the customer returns.
+  useAuthStore().setLoggedIn(true)
   const service = usePushService()
   const pushes = usePushNotificationsStore()
-  useAuthStore().setLoggedIn(true)
   void service.syncConfig()
   // The second caller must not go on before the first one's answer is there.
   await service.syncConfig()

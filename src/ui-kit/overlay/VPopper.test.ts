@@ -1,5 +1,7 @@
+import { provideChunkErrorResolver } from '@/core/app/stores/root'
+import { logger } from '@/core/logging'
 import { flushPromises, mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { h, KeepAlive, nextTick, shallowRef, type ComponentInstance } from 'vue'
 import { getPopperOptions } from './popperOptions'
 import VPopper from './VPopper.vue'
@@ -50,6 +52,19 @@ it('is not closed by the tap with which somebody else opens it', async () => {
   other.addEventListener('click', () => popper.vm.show())
   await tap(other)
   expect(isVisible()).toBe(true)
+})
+
+it('asks to try again when its code could not be loaded', async () => {
+  vi.spyOn(logger, 'error').mockReturnValue()
+  const tryAgain = vi.fn<() => Promise<void>>(async () => {
+    vi.doUnmock('@popperjs/core')
+  })
+  provideChunkErrorResolver(tryAgain)
+  onTestFinished(() => provideChunkErrorResolver(undefined))
+  vi.doMock('@popperjs/core', () => Promise.reject(new Error('offline')))
+  await tap(draw().get('button').element)
+  await vi.waitFor(() => expect(content().dataset['popperPlacement']).toBeDefined())
+  expect(tryAgain).toHaveBeenCalledOnce()
 })
 
 it('closes on Escape and gives the focus back to its reference', async () => {

@@ -1,6 +1,7 @@
 import type { Instance } from '@popperjs/core'
 import type { ObjectDirective } from 'vue'
 import './popperHint.css'
+import { loadPopper } from './popperOptions'
 
 type HintText = string | null | undefined
 
@@ -39,7 +40,7 @@ class Hint {
     // In the capture phase: it has passed for this tap, and nothing can hide the next one.
     document.addEventListener('click', this.close, true)
 
-    const { createPopper } = await import('@popperjs/core')
+    const createPopper = await loadPopper()
     if (this.popup !== popup) return
     this.popper = createPopper(this.element, popup, {
       placement: 'auto',

@@ -1,4 +1,5 @@
 import type { Modifier, Options } from '@popperjs/core'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
 import type { PopperPosition } from '../enums'
 
 export type PopperModifiers = Options['modifiers']
@@ -9,6 +10,10 @@ export interface PopperLayout {
   hasOffset: boolean
   isReferenceWide: boolean
 }
+
+/** The first thing that opens fetches the code that finds its place. */
+export const loadPopper = () =>
+  loadChunkWithRetry(async () => ({ default: (await import('@popperjs/core')).createPopper }))
 
 /** Four pixels away from the reference, along the side on which the content stands. */
 const offset = { name: 'offset', options: { offset: [0, 4] } }

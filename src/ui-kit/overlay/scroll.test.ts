@@ -1,5 +1,5 @@
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
-import { flushPromises, mount } from '@vue/test-utils'
+import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import DefaultModal from './DefaultModal.vue'
 import VScrollbar from './VScrollbar.vue'
@@ -12,10 +12,6 @@ it.each([
   { scrollTop: 300, useScrollListener: false, reports: 0 },
 ])('reports its bottom at every scroll there: $scrollTop of 300, listening $useScrollListener', async (given) => {
   const scrollbar = mount(VScrollbar, { props: { useScrollListener: given.useScrollListener } })
-  // Before the code has come there is nothing to scroll.
-  scrollbar.vm.scrollDown()
-  await vi.dynamicImportSettled()
-  await flushPromises()
   const sizes = { scrollHeight: 500, clientHeight: 200, scrollTop: given.scrollTop }
   for (const [name, value] of Object.entries(sizes)) Object.defineProperty(scrollbar.element, name, { value })
   await scrollbar.trigger('scroll')
@@ -37,8 +33,6 @@ it.each([
     slots: { default: '<p id="part">Inside</p>' },
     attachTo: document.body,
   })
-  await vi.dynamicImportSettled()
-  await flushPromises()
   const moved: string[] = []
   vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(function (this: Element) {
     if (modal.element.contains(this)) moved.push(this.id)

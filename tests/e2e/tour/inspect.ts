@@ -44,8 +44,12 @@ export async function inspect(page: Page, route: RouteRecord): Promise<string[]>
   if (await isSeenElsewhere(page, route)) return faults
 
   // The frame's own heading comes after the first screen. When it stays away, axe says so.
-  const heading = page.locator('.page-heading, body:not(:has(.content-wrap)) h1').first()
-  await heading.waitFor({ state: 'attached', timeout: 20_000 }).catch(() => {})
+  const headings = page.locator('h1')
+  await headings
+    .first()
+    .waitFor({ state: 'attached', timeout: 20_000 })
+    .catch(() => {})
+  if ((await headings.count()) > 1) faults.push(`has the headings ${(await headings.allTextContents()).join(', ')}`)
   await loadAxe(page)
   return [...faults, ...(await findBarriers(page))]
 }

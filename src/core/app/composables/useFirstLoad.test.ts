@@ -28,14 +28,14 @@ it('tells of the first failure, and repeats silently until a run succeeds', asyn
 it('counts as failed until a run succeeds, and a retry takes the place of the waiting repeat', async () => {
   const load = vi.fn<(silent: boolean) => Promise<void>>().mockRejectedValue(new Error('lost'))
   const scope = effectScope()
-  const { hasFailed, retry } = scope.run(() => useFirstLoad(load, { isFailureDropped: true }))!
+  const { failure, retry } = scope.run(() => useFirstLoad(load, { isFailureDropped: true }))!
   await vi.advanceTimersByTimeAsync(15_000)
-  expect(hasFailed.value).toBe(true)
+  expect(failure.value).toBeTruthy()
 
   load.mockResolvedValue()
   await retry()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(hasFailed.value).toBe(false)
+  expect(failure.value).toBeUndefined()
   expect(load.mock.calls.flat()).toEqual([false, true, false])
   scope.stop()
 })

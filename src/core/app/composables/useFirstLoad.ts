@@ -19,13 +19,13 @@ export function useFirstLoad(
   { when = () => true, isFailureDropped = false }: FirstLoadOptions = {},
 ) {
   const isLoaded = shallowRef(false)
-  const hasFailed = shallowRef(false)
+  const failure = shallowRef<unknown>()
   let timer = 0
   let round = 0
 
   function stop() {
     round += 1
-    hasFailed.value = false
+    failure.value = undefined
     Timer.clearTimeout(timer)
   }
 
@@ -35,10 +35,10 @@ export function useFirstLoad(
       await load(silent)
       if (ownRound !== round) return
       isLoaded.value = true
-      hasFailed.value = false
+      failure.value = undefined
     } catch (error) {
       if (ownRound === round) {
-        hasFailed.value = true
+        failure.value = error
         timer = Timer.setTimeout(() => void run(true).catch(noop), pause)
       }
       if (!isFailureDropped) throw error
@@ -53,5 +53,5 @@ export function useFirstLoad(
   watch(when, (isDue) => (isDue ? run(false) : stop()), { immediate: true })
   onScopeDispose(stop)
 
-  return { isLoaded: shallowReadonly(isLoaded), hasFailed: shallowReadonly(hasFailed), retry }
+  return { isLoaded: shallowReadonly(isLoaded), failure: shallowReadonly(failure), retry }
 }

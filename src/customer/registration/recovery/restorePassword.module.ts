@@ -10,7 +10,7 @@ import {
   sendRestorePasswordSmsOrCallToPhone,
   sendRestorePasswordSmsToPhone,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, GqlApiServiceError } from '@/api/client'
 import { BaseModuleActions, createStoreModule, useStoreModule, type ContextOf } from '@/core/app/stores/modules'
 import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { AppUnexpectedError, convertToBaseError } from '@/core/errors'
@@ -42,8 +42,17 @@ function textOf(formData: FormValues, field: string): string {
 
 const captchaOf = (formData: FormValues) => textOf(formData, RestorePasswordFieldName.CAPTCHA_TOKEN) || null
 
-/** The login page must not offer the saved password, which is the old one now. */
-const forgetSavedPassword = () => localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
+/** The login page must not offer the saved password once it may be the old one, as it is when an answer was lost. */
+async function forgetSavedPasswordAfter(change: Promise<unknown>): Promise<void> {
+  const forget = () => localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
+  try {
+    await change
+    forget()
+  } catch (error) {
+    if (!(error instanceof GqlApiServiceError)) forget()
+    throw error
+  }
+}
 
 class RestorePasswordActions extends BaseModuleActions<
   RestorePasswordState,
@@ -86,18 +95,18 @@ class RestorePasswordActions extends BaseModuleActions<
   async doRestorePasswordByEmail({ formData }: Filled): Promise<void> {
     const email = required(this.state.verifiedEmail, 'email for change password')
     const uid = required(this.state.verifiedUid, 'uid for change password')
-    await doRestorePasswordByEmail(getApiClient(), (data) => data.mutations.pwdRecoveryEmail.changePwdByEmail, {
-      options: { pwd: textOf(formData, 'pwd'), email, uid },
-    })
-    forgetSavedPassword()
+    const options = { pwd: textOf(formData, 'pwd'), email, uid }
+    await forgetSavedPasswordAfter(
+      doRestorePasswordByEmail(getApiClient(), (data) => data.mutations.pwdRecoveryEmail.changePwdByEmail, { options }),
+    )
   }
 
   async doRestorePasswordByPhone({ formData }: Filled): Promise<void> {
     const phone = required(this.state.verifiedPhone, 'phone for change password')
-    await doRestorePasswordByPhone(getApiClient(), (data) => data.mutations.pwdRecoveryPhone.changePwdByPhone, {
-      options: { phone, pwd: textOf(formData, 'pwd'), captchaAnswer: captchaOf(formData) },
-    })
-    forgetSavedPassword()
+    const options = { phone, pwd: textOf(formData, 'pwd'), captchaAnswer: captchaOf(formData) }
+    await forgetSavedPasswordAfter(
+      doRestorePasswordByPhone(getApiClient(), (data) => data.mutations.pwdRecoveryPhone.changePwdByPhone, { options }),
+    )
   }
 
   /** A refusal is no failure: it is kept for the page to show. */

@@ -1,4 +1,5 @@
 import { LoginType } from '@/api'
+import { GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
@@ -10,6 +11,7 @@ import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
 import { useRestorePasswordModule } from './restorePassword.module'
 
 const SUCCESS_SHOWN_FOR = 5_000
+const MAYBE_SAVED_TEXT = 'DUV2_RESTORE_PASSWORD_OUTCOME_UNKNOWN'
 
 /** Sends the new password, and leads on to the login. */
 export function useNewPasswordForm() {
@@ -22,6 +24,10 @@ export function useNewPasswordForm() {
   let dialogId = ''
   let timer = 0
   let isClosed = false
+  /** The answer to an earlier try was lost, so its password may hold, and the code or link be used up. */
+  let isMaybeSaved = false
+  // Read now, so that it has come by the time a dialog needs it, which reads its text only once.
+  $t(MAYBE_SAVED_TEXT)
 
   async function leaveFor(name: RouteName) {
     Timer.clearTimeout(timer)
@@ -50,6 +56,19 @@ export function useNewPasswordForm() {
     })
   }
 
+  function showMaybeSaved() {
+    const dialog = showDialog({
+      presetName: PresetName.CONFIRM,
+      options: {
+        title: $t('JS_CAPTION_ATTENTION'),
+        confirmMessage: $t(MAYBE_SAVED_TEXT),
+        buttons: [{ label: $t('DUV2_DO_LOGIN') }, { label: $t('DUV2_CLOSE') }],
+      },
+    })
+    dialogId = dialog.id
+    dialog.subscribe({ [DialogAction.CONFIRM]: () => leaveFor(RouteName.LOGIN) })
+  }
+
   async function submit(output: FormOutput): Promise<void> {
     const road = getters.restorePasswordLastStepType
     if (output.errors || !road) return
@@ -58,6 +77,11 @@ export function useNewPasswordForm() {
       if (road === LoginType.PHONE) await actions.doRestorePasswordByPhone(output)
       else await actions.doRestorePasswordByEmail(output)
       if (!isClosed) showSuccess()
+    } catch (error) {
+      const isRefused = error instanceof GqlApiServiceError
+      if (!isRefused) isMaybeSaved = true
+      if (!isRefused || !isMaybeSaved || isClosed) throw error
+      showMaybeSaved()
     } finally {
       isPending.value = false
     }

@@ -23,7 +23,7 @@ export function rankDomains(records: readonly DomainRecord[], allowedSchemes: st
   return records.filter((record) => priority(record) >= 0).sort((one, other) => priority(other) - priority(one))
 }
 
-/** Undefined for anything that is not the bare address of a secure server. */
+/** Undefined for anything that is not the bare origin of a secure server. */
 export function toHttpsOrigin(value: unknown): string | undefined {
   if (typeof value !== 'string') return undefined
   const origin = value.trim().replace(/\/$/, '')

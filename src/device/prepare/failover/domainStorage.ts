@@ -7,7 +7,7 @@ export interface DomainStorage {
   readChoice(): Promise<boolean | undefined>
   saveChoice(isEnabled: boolean): Promise<void>
   readDomains(): Promise<DomainRecord[]>
-  /** Takes the place of an earlier record of the same domain. */
+  /** Replaces an earlier record of the same domain. */
   saveDomain(record: DomainRecord): Promise<void>
   removeDomain(domain: string): Promise<void>
 }

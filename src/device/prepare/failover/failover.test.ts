@@ -31,6 +31,12 @@ function memoryStorage(domains: DomainRecord[] = [], active?: string) {
   return { held, storage }
 }
 
+const outcomeOf = ({ active }: { active: string | undefined }) => ({
+  isUpdated: isDomainUpdated(),
+  isVerified: isActiveDomainVerified(),
+  active,
+})
+
 /** A start of the application while only these domains answer. */
 function startWith({
   alive,
@@ -85,7 +91,7 @@ it('takes a domain that answers once the active one is dead, and keeps it at the
   startWith({ alive: [reserve, 'https://unlisted.test'] })
   await chooseDomainAtStart({ storage })
   expect(getNativeAppConfig().appOrigin).toBe(reserve)
-  expect([isDomainUpdated(), isActiveDomainVerified(), held.active]).toEqual([true, true, reserve])
+  expect(outcomeOf(held)).toEqual({ isUpdated: true, isVerified: true, active: reserve })
 
   setDomainUpdated(false)
   startWith({ alive: [reserve] })
@@ -124,7 +130,7 @@ it('changes nothing when no domain answers', async () => {
   startWith({ alive: [] })
   await chooseDomainAtStart({ storage })
   expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
-  expect([isDomainUpdated(), isActiveDomainVerified(), held.active]).toEqual([false, false, undefined])
+  expect(outcomeOf(held)).toEqual({ isUpdated: false, isVerified: false, active: undefined })
 })
 
 it('keeps the domains that the server names, and forgets those that it has given up', async () => {

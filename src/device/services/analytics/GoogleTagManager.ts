@@ -8,7 +8,7 @@ declare global {
   }
 }
 
-/** A build without the address of the tag manager's script collects nothing for it. */
+/** A build without the URL of the tag manager's script collects nothing for it. */
 export class GoogleTagManager {
   private static instance: GoogleTagManager | undefined
   private counterId: string | undefined

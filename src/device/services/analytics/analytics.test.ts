@@ -85,7 +85,7 @@ it('loads and collects nothing in a build without providers', async () => {
   metrika.triggerEvent('goal')
   await metrika.register({ id: 7 })
   new GoogleTagManager().setCounterId('GTM-1')
-  expect([scripts, reached, window.dataLayer]).toEqual([[], [], undefined])
+  expect({ scripts, reached, dataLayer: window.dataLayer }).toEqual({ scripts: [], reached: [], dataLayer: undefined })
 })
 
 it('tells the tag manager of a first deposit and loads its script for the first id only', () => {

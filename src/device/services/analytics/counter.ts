@@ -53,7 +53,7 @@ export function createMetrika() {
 
       const MetrikaCounter = window.Ya?.Metrika2
       if (!MetrikaCounter) throw new Error('The counter’s script has left no counter.')
-      // Pages are told by the fragment of the address, and some hold a token that resets a password.
+      // Pages are told by the fragment of the URL, and some hold a token that resets a password.
       const registered = new MetrikaCounter({ ...config, trackHash: false })
       counter = registered
       const queued = queue
@@ -83,7 +83,7 @@ export function createMetrika() {
 
 const metrika = createMetrika()
 
-/** The web-analytics counter. A build without the address of its script reports nothing. */
+/** The web-analytics counter. A build without the URL of its script reports nothing. */
 export function useYandexMetrika(): ReturnType<typeof createMetrika> {
   return metrika
 }

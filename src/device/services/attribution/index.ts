@@ -4,7 +4,4 @@ export {
   provideAttributedCustomer,
   startAttribution,
   useAppsFlyer,
-  type DepositAttribution,
-  type RegistrationAttribution,
-  type SportBetReport,
 } from './useAppsFlyer'

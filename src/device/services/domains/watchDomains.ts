@@ -1,8 +1,8 @@
 import { Timer } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { toCheckPeriod } from '@/device/phone'
 import { checkDomain, setReserveDomains, splitList } from '@/device/prepare/failover'
+import { toCheckPeriod } from '@/device/services/toCheckPeriod'
 import { onScopeDispose, watch } from 'vue'
 
 /** Keeps the domains that the server names for hard times, as long as its settings can still be read. */
@@ -14,7 +14,7 @@ export function keepReserveDomains(): void {
       const { mobileReserveDomains: records, mobileReserveDomainsCustom: custom } = block ?? {}
       if (!records && !custom) return
       const named = records?.map(({ domain }) => domain) ?? []
-      // An older server sends one text with commas.
+      // An older server sends one string with commas.
       setReserveDomains([...named, ...[custom ?? []].flat().flatMap(splitList)]).catch((error: unknown) =>
         logger.warn('[Domains] Failed to keep the reserve domains', error),
       )

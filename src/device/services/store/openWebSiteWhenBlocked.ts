@@ -5,7 +5,7 @@ import { getNativeAppConfig } from '@/device/plugins'
 
 let hasOpened = false
 
-/** The server refuses this address: the web site says more about it. Once, for every request fails from then on. */
+/** The server refuses this IP address: the web site says more about it. Once, for every request fails from then on. */
 export function openWebSiteWhenBlocked(error: unknown): void {
   if (hasOpened || !(error instanceof ApiIpBlockedError)) return
   hasOpened = true

@@ -1,2 +1,1 @@
 export { offerUpdates, type UpdateDialogs } from './offerUpdates'
-export type { ApkUpdate } from './findUpdate'

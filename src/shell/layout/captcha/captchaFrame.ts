@@ -19,7 +19,7 @@ export class CaptchaFrameEvent extends PostMessageEvent {
   static readonly wrapperState = new CaptchaFrameEvent('captcha-wrapper-state')
 }
 
-/** The error that the framed page has written as JSON. Nothing but its text and its code is taken over. */
+/** The error that the framed page has written as JSON. Nothing but its message and its code is taken over. */
 export function readFrameError(payload: unknown): AppError {
   const text = isObject(payload) && isString(payload['errorJSON']) ? payload['errorJSON'] : ''
   const written = JsonUtils.parse(text)

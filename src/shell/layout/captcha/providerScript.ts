@@ -2,7 +2,7 @@ import { buildQueryString } from '@/core/async'
 import { loadedCallbackName } from './ReCaptchaService'
 
 /**
- * What the script does, it does with all rights of the application, and its address comes with the site's settings: only
+ * What the script does, it does with all rights of the application, and its URL comes with the site's settings: only
  * a safe one counts, or the application's own.
  */
 export function getProviderScriptAddress(apiUrl: string, language: string): string | undefined {

@@ -77,10 +77,10 @@ it.each([
   const run = diagnostics.startDiagnostics(router)
   await vi.advanceTimersByTimeAsync(8_000)
   await run
-  expect([diagnostics.isDiagnosticsFailed, diagnostics.diagnosticsError]).toEqual([true, 'No way'])
+  expect(diagnostics).toMatchObject({ isDiagnosticsFailed: true, diagnosticsError: 'No way' })
 
   void diagnostics.startDiagnostics(router)
-  expect([diagnostics.isDiagnosticsInProgress, diagnostics.diagnosticsError]).toEqual([true, ''])
+  expect(diagnostics).toMatchObject({ isDiagnosticsInProgress: true, diagnosticsError: '' })
 })
 
 it('has no launch time when the page has marked no start', () => {

@@ -7,7 +7,7 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { isDowntimeAlertDue } from './isDowntimeAlertDue'
 
-/** The longest time that the platform's timers can wait; a longer one is over at once. */
+/** The longest time that `setTimeout` can wait; a longer one is over at once. */
 const longestWait = 2 ** 31 - 1
 
 /** Whether a customer is to be told of planned maintenance. */
@@ -36,7 +36,7 @@ export const useDowntimeAlertStore = defineStore('downtime-alert', () => {
     const timeLeft = downtimeFinish.value - lastCheckTime.value
     if (timeLeft >= 0) timer = Timer.setTimeout(checkTime, Math.min(timeLeft + 1, longestWait))
   }
-  // Every refresh of the settings brings a new record, also when nothing in it has changed.
+  // Every refresh of the settings brings a new object, also when nothing in it has changed.
   watch(() => siteConfig.downtimeBlock, checkTime, { immediate: true, flush: 'sync' })
   useEventsBus().on(AppBusEvent.USER_LOGIN, checkTime)
 

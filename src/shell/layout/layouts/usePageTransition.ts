@@ -13,7 +13,7 @@ export function usePageTransition(route: Pick<RouteLocationNormalizedLoaded, 'me
   /** Without a name the change is immediate. */
   const name = computed(() => route.meta['transition'] as string | undefined)
 
-  // Each navigation brings a record of its own. The new page must stand in the document before it can be scrolled.
+  // Each navigation brings an object of its own. The new page must stand in the document before it can be scrolled.
   watch(
     () => route.meta,
     (meta, previous) => {

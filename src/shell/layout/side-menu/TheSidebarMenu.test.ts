@@ -54,11 +54,13 @@ async function open(tabs: NavigationItem[], { page = '/', isLoggedIn = false } =
   await menu.get('.sidebar__panel').trigger('animationend')
 
   const rows = () => menu.findAll('li').filter((row) => (row.element as HTMLElement).style.display !== 'none')
+  const isOpen = () => menu.find('.sidebar--visible').exists()
   return {
     router,
     rows: () => rows().map((row) => row.text()),
     links: () => menu.findAll('li a').map((link) => link.attributes('href')),
-    isOpen: () => menu.find('.sidebar--visible').exists(),
+    isOpen,
+    state: () => ({ isOpen: isOpen(), path: router.currentRoute.value.path }),
     async tap(text: string) {
       const control = menu.findAll('button, a').find((one) => one.text().startsWith(text))
       await control?.trigger('click')
@@ -111,7 +113,7 @@ describe('a tap', () => {
   ])('on an entry for $to closes the menu', async ({ item, path }) => {
     const menu = await open([tab('sport', [item])])
     await menu.tap('Go')
-    expect([menu.isOpen(), menu.router.currentRoute.value.path]).toEqual([false, path])
+    expect(menu.state()).toEqual({ isOpen: false, path })
   })
 
   it('goes without parameters that cannot be read, and nowhere when the page is unknown', async () => {
@@ -120,11 +122,11 @@ describe('a tap', () => {
     const broken = entry('Broken', RouteName.SPORTLINE_PREMATCH_EVENTS, { routeParams: '{family' })
     const menu = await open([tab('sport', [entry('Unknown', 'page-of-tomorrow'), broken])])
     await menu.tap('Unknown')
-    expect([menu.isOpen(), menu.router.currentRoute.value.path]).toEqual([true, '/'])
+    expect(menu.state()).toEqual({ isOpen: true, path: '/' })
     expect(report).not.toHaveBeenCalled()
 
     await menu.tap('Broken')
-    expect([menu.isOpen(), menu.router.currentRoute.value.path]).toEqual([false, '/bets'])
+    expect(menu.state()).toEqual({ isOpen: false, path: '/bets' })
     expect(report).toHaveBeenCalledWith(
       'TheSidebarMenu: unexpected value as routeParams',
       expect.any(SyntaxError),
@@ -152,12 +154,14 @@ describe('the lower entries', () => {
     const canSwitch = vi.spyOn(useSiteConfigStore(), 'isThemeSwitcherEnabled', 'get').mockReturnValue(true)
     const menu = await open([tab('sport', [], tools)])
     await menu.tap('Theme')
-    expect([menu.isOpen(), localStorage.getItem('theme')]).toEqual([true, 'LIGHT'])
+    expect(menu.isOpen()).toBe(true)
+    expect(localStorage.getItem('theme')).toBe('LIGHT')
 
     canSwitch.mockReturnValue(false)
     const plain = await open([tab('sport', [], tools)])
     await plain.tap('Theme')
-    expect([plain.isOpen(), localStorage.getItem('theme')]).toEqual([false, 'LIGHT'])
+    expect(plain.isOpen()).toBe(false)
+    expect(localStorage.getItem('theme')).toBe('LIGHT')
   })
 
   it('clear what this device keeps, after a question and whatever the server says', async () => {
@@ -175,10 +179,12 @@ describe('the lower entries', () => {
       return Object.fromEntries(Object.entries(localStorage))
     }
     expect(await answer(DialogAction.MODAL_CLOSE)).toEqual({ ...kept, slip: '[]' })
-    expect([clearCookies.mock.calls.length, dialogs.currentDialog]).toEqual([0, undefined])
+    expect(clearCookies).not.toHaveBeenCalled()
+    expect(dialogs.currentDialog).toBeUndefined()
 
     expect(await answer(DialogAction.CONFIRM)).toEqual(kept)
-    expect([clearCookies.mock.calls.length, dialogs.currentDialog?.dialog.iconKind]).toEqual([1, 'success'])
+    expect(clearCookies).toHaveBeenCalledOnce()
+    expect(dialogs.currentDialog?.dialog.iconKind).toBe('success')
     expect(menu.isOpen()).toBe(true)
   })
 })

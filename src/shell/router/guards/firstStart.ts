@@ -8,7 +8,7 @@ const hasPageInAddress = () => !['', '#', '#/'].includes(window.location.hash)
 
 /**
  * The first page of a visit: the onboarding pages on the first start of an installation, later the flow login, unless
- * the address names a page. Chosen once per page life.
+ * the URL names a page. Chosen once per page life.
  */
 export function createFirstStartGuard(): () => Promise<RouteLocationRaw | undefined> {
   let asking: Promise<boolean> | undefined

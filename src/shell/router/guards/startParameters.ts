@@ -5,7 +5,7 @@ import { withoutPrerenderParameters } from '../prerenderParameters'
 
 const { APP, BONUS, TESTING } = QueryParameterGroup
 
-/** Developer, testing and bonus parameters of the start address stay in the query of every page of the visit. */
+/** Developer, testing and bonus parameters of the first URL stay in the query of every page of the visit. */
 export function keepStartParameters(
   to: RouteLocationNormalized,
   from: RouteLocationNormalized,
@@ -17,6 +17,6 @@ export function keepStartParameters(
   const isComplete = Object.entries(parameters).every(([key, value]) => to.query[key] === value)
   if (isComplete) return undefined
   const { name, params, hash } = to
-  // Without a name the address is unknown, and the next guard says so.
+  // Without a name the page is unknown, and the next guard says so.
   return name ? { name, params, hash, query: { ...to.query, ...parameters } } : undefined
 }

@@ -1,5 +1,5 @@
-import { RouteName } from '@/core/routing'
-import { RouteAccess, type RouteRecord, titleOf } from '../record'
+import { RouteName, TsupisAgreementRouteName } from '@/core/routing'
+import { RouteAccess, titleOf, type RouteRecord } from '../record'
 
 export const identificationRoutes: readonly RouteRecord[] = [
   {
@@ -44,4 +44,31 @@ export const identificationRoutes: readonly RouteRecord[] = [
     component: 'CustomerIdentificationStatusRoutePage',
     title: titleOf('JS_IDENT_CAPTION'),
   },
+  {
+    kind: 'modal',
+    name: TsupisAgreementRouteName.ACCEPT_TSUPIS_OFFER_AGREEMENT,
+    path: '/data-processing-tsupis-offer-agreement',
+    component: 'AcceptTsupisAgreementRoutePage',
+    prefetch: 'AcceptTsupisAgreementPrefetch',
+    props: { type: 'offer' },
+    meta: { type: 'offer' },
+    title: titleOf('DUV2_FULL_REG_TSUPIS_AGREEMENT_OFFER_TITLE'),
+  },
+  {
+    kind: 'modal',
+    name: TsupisAgreementRouteName.ACCEPT_TSUPIS_PERSONAL_DATA_AGREEMENT,
+    path: '/data-processing-tsupis-personal-data-agreement',
+    component: 'AcceptTsupisAgreementRoutePage',
+    prefetch: 'AcceptTsupisAgreementPrefetch',
+    props: { type: 'personal-data' },
+    meta: { type: 'personal-data' },
+    title: titleOf('DUV2_FULL_REG_TSUPIS_AGREEMENT_PERSONAL_DATA_TITLE'),
+  },
+  {
+    kind: 'modal',
+    name: RouteName.VERIFY_EMAIL_STATUS_PAGE,
+    path: '/verify-email',
+    component: 'VerifyEmailRouteComponent',
+  },
+  { kind: 'modal', name: RouteName.VERIFY_EMAIL, path: '/verify-email/:token', component: 'VerifyEmailRouteComponent' },
 ]

@@ -1,11 +1,12 @@
 import type { RouteRecord } from '../record'
-import { accessRoutes } from './access'
+import { applicationRoutes } from './application'
 import { bonusesAndHistoryRoutes } from './bonusesAndHistory'
-import { cmsRoutes } from './cms'
+import { contentRoutes } from './content'
 import { errorsRoutes } from './errors'
 import { faqRoutes } from './faq'
 import { homeRoutes } from './home'
 import { identificationRoutes } from './identification'
+import { loginRoutes } from './login'
 import { paymentsRoutes } from './payments'
 import { profileRoutes } from './profile'
 import { promotionsRoutes } from './promotions'
@@ -18,15 +19,16 @@ import { twoFactorRoutes } from './twoFactor'
 
 /** Between patterns of equal rank the earlier one answers, so the order matters. */
 export const mainRoutes: readonly RouteRecord[] = [
+  ...loginRoutes,
   ...promotionsRoutes,
-  ...cmsRoutes,
+  ...contentRoutes,
   ...profileRoutes,
   ...twoFactorRoutes,
   ...responsibleGamblingRoutes,
   ...faqRoutes,
   ...paymentsRoutes,
   ...bonusesAndHistoryRoutes,
-  ...accessRoutes,
+  ...applicationRoutes,
   ...errorsRoutes,
 ]
 

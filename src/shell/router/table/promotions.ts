@@ -1,47 +1,7 @@
 import { RouteName } from '@/core/routing'
-import { RouteAccess, type RouteRecord, titleOf } from '../record'
+import { titleOf, type RouteRecord } from '../record'
 
 export const promotionsRoutes: readonly RouteRecord[] = [
-  {
-    kind: 'modal',
-    name: RouteName.PARTNERS,
-    path: '/partners',
-    component: 'PartnersRoutePage',
-    title: titleOf('DUV2_PARTNERS_CAPTION'),
-    isTabBarVisible: true,
-  },
-  {
-    kind: 'modal',
-    name: RouteName.PARTNER_DETAILS,
-    path: '/partner/:partnerUrl',
-    component: 'PartnerDetailsRoutePage',
-    topBar: 'PartnersDetailsTopBar',
-    isTabBarVisible: true,
-  },
-  {
-    kind: 'modal',
-    name: RouteName.LOGIN,
-    path: '/login',
-    access: RouteAccess.ANONYMOUS,
-    component: 'LoginRoutePage',
-    title: titleOf('THE_SITE_ENTRANCE'),
-  },
-  {
-    kind: 'modal',
-    name: RouteName.FLOW_LOGIN,
-    path: '/flow-login',
-    access: RouteAccess.ANONYMOUS,
-    component: 'LoginRoutePage',
-    topBar: 'FlowAuthTopBarRouteComponent',
-    props: { isFlowLogin: true },
-  },
-  {
-    kind: 'modal',
-    name: RouteName.SEARCH,
-    path: '/search',
-    component: 'SearchRoutePage',
-    title: titleOf('DUV2_SEARCH_TITLE'),
-  },
   {
     kind: 'modal',
     name: RouteName.PROMOTIONS,

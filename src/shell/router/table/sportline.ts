@@ -1,5 +1,5 @@
 import { RouteName } from '@/core/routing'
-import { type RouteRecord, sportsStrip } from '../record'
+import { sportsStrip, titleOf, type RouteRecord } from '../record'
 
 export const sportlineRoutes: readonly RouteRecord[] = [
   {
@@ -85,5 +85,12 @@ export const sportlineRoutes: readonly RouteRecord[] = [
     name: RouteName.SPORTLINE_TOP_EVENTS,
     path: '/top/:family?',
     component: 'RedirectSeoRouteComponent',
+  },
+  {
+    kind: 'modal',
+    name: RouteName.SEARCH,
+    path: '/search',
+    component: 'SearchRoutePage',
+    title: titleOf('DUV2_SEARCH_TITLE'),
   },
 ]

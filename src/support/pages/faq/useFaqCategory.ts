@@ -28,14 +28,14 @@ export function useFaqGate(isFound: () => boolean) {
   const isStanding = useIsStanding()
   const { name } = route
   const isOpen = () => isStanding() && route.name === name
-  const hasFailed = shallowRef(false)
+  const failure = shallowRef<unknown>()
 
   async function load() {
-    hasFailed.value = false
+    failure.value = undefined
     try {
       await faq.fetchFaqCategories()
     } catch (error) {
-      hasFailed.value = true
+      failure.value = error
       throw error
     }
   }
@@ -51,5 +51,5 @@ export function useFaqGate(isFound: () => boolean) {
   }
   watch(() => route.path, check, { immediate: true })
 
-  return { hasFailed: shallowReadonly(hasFailed), retry: check }
+  return { failure: shallowReadonly(failure), retry: check }
 }

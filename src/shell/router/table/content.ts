@@ -1,7 +1,7 @@
 import { RouteName, TsupisAgreementRouteName } from '@/core/routing'
-import { type RouteRecord, titleOf } from '../record'
+import { titleOf, type RouteRecord } from '../record'
 
-export const cmsRoutes: readonly RouteRecord[] = [
+export const contentRoutes: readonly RouteRecord[] = [
   { kind: 'modal', name: RouteName.CMS, path: '/cms/:cmsKey', component: 'VCmsContent', props: true },
   {
     kind: 'modal',
@@ -91,4 +91,30 @@ export const cmsRoutes: readonly RouteRecord[] = [
     props: { cmsKey: 'ZARN_DOCS_DUV2' },
     title: 'Документы',
   },
+  {
+    kind: 'modal',
+    name: RouteName.RULES,
+    path: '/rules/:levelOneId?/:levelTwoId?/:levelThreeId?',
+    component: 'RulesRouteComponent',
+    topBar: 'RulesTopBar',
+    navigation: 'RulesTabsRouteComponent',
+    prefetch: 'RulesPrefetch',
+  },
+  {
+    kind: 'modal',
+    name: RouteName.PARTNERS,
+    path: '/partners',
+    component: 'PartnersRoutePage',
+    title: titleOf('DUV2_PARTNERS_CAPTION'),
+    isTabBarVisible: true,
+  },
+  {
+    kind: 'modal',
+    name: RouteName.PARTNER_DETAILS,
+    path: '/partner/:partnerUrl',
+    component: 'PartnerDetailsRoutePage',
+    topBar: 'PartnersDetailsTopBar',
+    isTabBarVisible: true,
+  },
+  { kind: 'landing', name: RouteName.ANDROID, path: '/android', component: 'AndroidRoutePage' },
 ]
