@@ -1,4 +1,4 @@
-import { giveWay, promiseTimeout, sleep } from '@/core/async'
+import { giveWay, promiseTimeout } from '@/core/async'
 import type { Fetch } from './BaseClient'
 import type { Headers } from './headers'
 
@@ -34,7 +34,7 @@ async function readText(response: Response): Promise<string> {
     }
   }
   // Parsing comes next, and is one long step by itself.
-  if (text.length > bytesPerStep) await sleep(0)
+  if (text.length > bytesPerStep) await giveWay()
   return text + decoder.decode()
 }
 
