@@ -26,16 +26,18 @@ async function readText(response: Response): Promise<string> {
   if (!response.body) return response.text()
   const reader = response.body.getReader()
   const decoder = new TextDecoder()
-  let text = ''
+  const parts: string[] = []
   for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
     for (let start = 0; start < piece.value.length; start += bytesPerStep) {
-      if (text.length > bytesPerStep) await giveWay()
-      text += decoder.decode(piece.value.subarray(start, start + bytesPerStep), { stream: true })
+      if (parts.length > 0) await giveWay()
+      parts.push(decoder.decode(piece.value.subarray(start, start + bytesPerStep), { stream: true }))
     }
   }
+  parts.push(decoder.decode())
+  const text = parts.join('')
   // Parsing comes next, and is one long step by itself.
   if (text.length > bytesPerStep) await giveWay()
-  return text + decoder.decode()
+  return text
 }
 
 /** Sends one request and reads its whole answer. At the time limit the request is aborted, and the call fails. */

@@ -23,7 +23,7 @@ export interface DrawingRange {
 }
 
 /** About one screen. The other permanent rows follow in tasks of their own: the first price does not wait for them. */
-const firstRows = 8
+const firstRows = 6
 
 /** A quick swipe still meets drawn rows, and a tap or a new answer has few to draw. */
 const listRange: DrawingRange = { reach: 600, permanentRows: 12 }

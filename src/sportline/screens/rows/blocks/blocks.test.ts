@@ -296,7 +296,7 @@ describe('a list of 1,000 events', { timeout: 60_000 }, () => {
 
   it.each([1, 8, 1000])('stays under 4,000 elements with %i in a league', async (eventsInLeague) => {
     const { observed, tell, rows } = drawLongList(eventsInLeague)
-    expect(rows()).toBe(8)
+    expect(rows()).toBe(6)
     await expect.poll(rows).toBe(12)
     // Three screens of the list's end: first its leagues, then their rows.
     await tell([...observed].slice(-Math.ceil(32 / eventsInLeague)), true)
