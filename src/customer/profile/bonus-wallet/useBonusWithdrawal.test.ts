@@ -22,10 +22,10 @@ it('withdraws and reloads nothing when the confirmation is closed', () => {
   expect(wallet.reload).not.toHaveBeenCalled()
 })
 
-it('withdraws once, and shows a success that was closed too early again with the amount of the tap', async () => {
+it('withdraws once, and shows the success after the answer, with the amount of the tap', async () => {
   const { page, wallet, answer } = begin()
   const running = page.confirm()
-  expect(page.currentModal.value).toBe(CurrentModal.BONUS)
+  expect(page.currentModal.value).toBe(CurrentModal.CONFIRM)
   page.close()
   wallet.money = '0 ₽'
   page.withdrawBonus(wallet.withdraw)
@@ -38,7 +38,7 @@ it('withdraws once, and shows a success that was closed too early again with the
   expect(page.amount.value).toBe('1 500 ₽')
 })
 
-it('puts a warning in the place of the success, and reloads when that is closed', async () => {
+it('puts a warning in the place of the question, and reloads when that is closed', async () => {
   const { page, wallet, answer } = begin()
   const running = page.confirm()
   answer.reject(new Error('Nothing was moved'))

@@ -20,22 +20,21 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
   /** As it was at the tap: the wallet's figures fall to 0 while the success window stands. */
   const amount = shallowRef('')
   let operation: (() => Promise<void>) | undefined
-  let isRunning = false
+  const isRunning = shallowRef(false)
 
   function withdrawBonus(withdraw: () => Promise<void>): void {
-    if (isRunning) return
+    if (isRunning.value) return
     operation = withdraw
     amount.value = getMoney()
     currentModal.value = CurrentModal.CONFIRM
   }
 
+  /** The success waits for the answer: shown earlier, it would tell of money that may never come. */
   async function confirm(): Promise<void> {
-    if (!operation || isRunning) return
-    isRunning = true
-    currentModal.value = CurrentModal.BONUS
+    if (!operation || isRunning.value) return
+    isRunning.value = true
     try {
-      await operation().finally(() => (isRunning = false))
-      // Again, if the customer has closed it before the answer came.
+      await operation().finally(() => (isRunning.value = false))
       currentModal.value = CurrentModal.BONUS
     } catch (error) {
       currentModal.value = CurrentModal.NONE
@@ -50,5 +49,12 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
     if (wasSuccess) onEnd()
   }
 
-  return { currentModal: shallowReadonly(currentModal), amount: shallowReadonly(amount), withdrawBonus, confirm, close }
+  return {
+    currentModal: shallowReadonly(currentModal),
+    amount: shallowReadonly(amount),
+    isRunning: shallowReadonly(isRunning),
+    withdrawBonus,
+    confirm,
+    close,
+  }
 }
