@@ -10,6 +10,10 @@ type Send<Answer> = (options: GqlRequestOptions) => Promise<Answer>
 
 const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
 
+/** The write may have been carried out all the same. */
+export const isAnswerLost = (error: unknown): error is ApiError =>
+  error instanceof ApiError && !(error instanceof GqlApiServiceError)
+
 /**
  * Sends writes that move points or money: one at a time, and never again by themselves. A write whose answer was lost
  * keeps its identifier for the customer's next try, which the server then answers from memory.
@@ -40,12 +44,11 @@ export function useMoveOnce(storeName: string) {
       forget()
       return answer
     } catch (error) {
-      const isRefused = error instanceof GqlApiServiceError
       // The refusal of a later try does not say what became of the first.
-      if (!earlierId && isRefused) forget()
-      if (isRefused || !(error instanceof ApiError)) throw error
+      if (!earlierId && error instanceof GqlApiServiceError) forget()
       // "Try again" would read as if nothing had happened.
-      throw new AppError({ message: `BTR_${OUTCOME_UNKNOWN_TEXT}`, originalError: error })
+      if (isAnswerLost(error)) throw new AppError({ message: `BTR_${OUTCOME_UNKNOWN_TEXT}`, originalError: error })
+      throw error
     }
   }
 

@@ -1,3 +1,4 @@
+import { ApiError, GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
@@ -38,7 +39,9 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
       currentModal.value = CurrentModal.BONUS
     } catch (error) {
       currentModal.value = CurrentModal.NONE
-      await tellFailure(convertToBaseError(error), $t('DUV2_DEPOSIT_ERROR'))
+      // Without an answer nobody may say that the money was not credited; the figures that are loaded next will tell.
+      const isAnswered = !(error instanceof ApiError) || error instanceof GqlApiServiceError
+      await tellFailure(convertToBaseError(error), $t(isAnswered ? 'DUV2_DEPOSIT_ERROR' : 'JS_CAPTION_ATTENTION'))
       if (isStanding()) onEnd()
     }
   }
