@@ -105,7 +105,7 @@ it('calls no bet refused whose answer was lost, and shows it when another stake 
     return route.fulfill(newBets().length > 0 ? { status: 503 } : { response })
   })
   await button('Сделать ставку').tap()
-  await slip.getByText('Ошибка соединения').waitFor()
+  await slip.getByText('Мы не знаем, прошла ли эта операция').waitFor()
   await page.unrouteAll({ behavior: 'wait' })
 
   await button('Вернуться в купон').tap()

@@ -107,7 +107,7 @@ it('exchanges points, once, though the first answer is lost and the application 
 
   app.backend.mishaps.add({ kind: 'lost', operation: 'doEncashBonus', times: 1 })
   await exchange()
-  await page.getByText('Ошибка соединения').waitFor()
+  await page.getByText('Мы не знаем, прошла ли').waitFor()
   await page.reload()
 
   await exchange()

@@ -101,7 +101,7 @@ it('exchanges once although the answer gets lost, and takes part in the cashback
   await button(page, /Обменять/).click()
   await page
     .getByRole('dialog')
-    .getByText(/Ошибка соединения/)
+    .getByText(/Мы не знаем, прошла ли/)
     .waitFor()
   await page.getByRole('dialog').getByRole('button').last().click()
   await page.locator('.promotion-details-button .status--success').waitFor()

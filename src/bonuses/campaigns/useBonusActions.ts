@@ -7,6 +7,7 @@ import { useFrontNotificationsStore } from '@/support'
 import { shallowReadonly, shallowRef } from 'vue'
 import { usePromotionsStore } from '../promotions/promotions.store'
 import { getRefuseTranslations } from '../shared/refuseTexts'
+import { isAnswerLost } from '../shared/useMoveOnce'
 import { useWords } from '../shared/words'
 import { BonusCardButtonId, type ActiveButton } from './cards/buttons'
 import { useProfileBonusesStore } from './profileBonuses.store'
@@ -50,7 +51,7 @@ export function useBonusActions({ changeAndRefetch }: ReturnType<typeof useBonus
       })
     } catch (error) {
       rethrowSessionEnd(error)
-      if (isSameVisit()) showFailure(error, $t('DUV2_DEPFAIL_TITLE'))
+      if (isSameVisit()) showFailure(error, isAnswerLost(error) ? undefined : $t('DUV2_DEPFAIL_TITLE'))
     }
   }
 

@@ -1,4 +1,4 @@
-import { ApiConnectionError, useWebSocketSubscriptions } from '@/api/client'
+import { useWebSocketSubscriptions } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { createPinia, setActivePinia } from 'pinia'
@@ -35,7 +35,7 @@ describe.each([
     const customer = await t.logIn('1000001')
     customer.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
-    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
     pass()
     expect(await send()).toBe(true)
     expect(bonusOperationsOf(customer)).toMatchObject([{ points: price }])
@@ -48,7 +48,7 @@ describe.each([
     const last = await t.logIn('1000001')
     last.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
-    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
     setActivePinia(createPinia())
     const next = await t.logIn('1000007')
     next.points = 5000
@@ -60,7 +60,7 @@ describe.each([
     const customer = await t.logIn('1000001')
     customer.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
-    await expect(send()).rejects.toBeInstanceOf(ApiConnectionError)
+    await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
     t.refuse(operation, 'BUSY')
     await expect(send()).rejects.toThrow('No')
     expect(await send()).toBe(true)

@@ -1,10 +1,18 @@
-import { GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
+import { ApiError, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
+import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
+import { AppError } from '@/core/errors'
 import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
 import { createUnansweredWrites } from './unansweredWrites'
 
 type Send<Answer> = (options: GqlRequestOptions) => Promise<Answer>
+
+const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
+
+/** The write may have been carried out all the same. */
+export const isAnswerLost = (error: unknown): error is ApiError =>
+  error instanceof ApiError && !(error instanceof GqlApiServiceError)
 
 /**
  * Sends writes that move points or money: one at a time, and never again by themselves. A write whose answer was lost
@@ -17,6 +25,7 @@ export function useMoveOnce(storeName: string) {
   const rememberSession = useSessionMemory()
   const isMoving = shallowRef(false)
   const unanswered = createUnansweredWrites(`unanswered-${storeName}`)
+  useEarlyTexts(OUTCOME_UNKNOWN_TEXT)
 
   useSessionEnd(() => {
     isMoving.value = false
@@ -37,6 +46,8 @@ export function useMoveOnce(storeName: string) {
     } catch (error) {
       // The refusal of a later try does not say what became of the first.
       if (!earlierId && error instanceof GqlApiServiceError) forget()
+      // "Try again" would read as if nothing had happened.
+      if (isAnswerLost(error)) throw new AppError({ message: `BTR_${OUTCOME_UNKNOWN_TEXT}`, originalError: error })
       throw error
     }
   }

@@ -1,4 +1,5 @@
 import { HistoryFilter } from '@/api'
+import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { AnalyticsModalType, DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
@@ -26,8 +27,7 @@ export function useErrorDialogs(): void {
   const customer = useCustomerDataStore()
   const ask = useOwnDialogs()
   const { state } = usePaymentsModule()
-  // Read now, so that it has come by the time a dialog needs it, which reads its text only once.
-  $t(OUTCOME_UNKNOWN_TEXT)
+  useEarlyTexts(OUTCOME_UNKNOWN_TEXT)
 
   function findWayOut({ code }: AppError): WayOut | undefined {
     if (customer.customerData?.isSelfExcluded) {

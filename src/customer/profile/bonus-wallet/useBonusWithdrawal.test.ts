@@ -1,3 +1,4 @@
+import { ApiConnectionError } from '@/api/client'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Deferred } from '@/core/async'
 import { flushPromises } from '@vue/test-utils'
@@ -22,10 +23,10 @@ it('withdraws and reloads nothing when the confirmation is closed', () => {
   expect(wallet.reload).not.toHaveBeenCalled()
 })
 
-it('withdraws once, and shows a success that was closed too early again with the amount of the tap', async () => {
+it('withdraws once, and shows the success after the answer, with the amount of the tap', async () => {
   const { page, wallet, answer } = begin()
   const running = page.confirm()
-  expect(page.currentModal.value).toBe(CurrentModal.BONUS)
+  expect(page.currentModal.value).toBe(CurrentModal.CONFIRM)
   page.close()
   wallet.money = '0 ₽'
   page.withdrawBonus(wallet.withdraw)
@@ -38,13 +39,16 @@ it('withdraws once, and shows a success that was closed too early again with the
   expect(page.amount.value).toBe('1 500 ₽')
 })
 
-it('puts a warning in the place of the success, and reloads when that is closed', async () => {
+it.each([
+  { failure: new Error('Nothing was moved'), title: 'DUV2_DEPOSIT_ERROR' },
+  { failure: new ApiConnectionError(), title: 'JS_CAPTION_ATTENTION' },
+])('puts "$title" in the place of the question, and reloads when that is closed', async ({ failure, title }) => {
   const { page, wallet, answer } = begin()
   const running = page.confirm()
-  answer.reject(new Error('Nothing was moved'))
+  answer.reject(failure)
   await flushPromises()
   expect(page.currentModal.value).toBe(CurrentModal.NONE)
-  expect(useDialogsStore().currentDialog?.dialog.title).toBe('DUV2_DEPOSIT_ERROR')
+  expect(useDialogsStore().currentDialog?.dialog.title).toBe(title)
 
   useDialogsStore().closeAllDialogs()
   await running

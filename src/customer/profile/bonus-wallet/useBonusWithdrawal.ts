@@ -1,3 +1,4 @@
+import { ApiError, GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
@@ -20,26 +21,27 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
   /** As it was at the tap: the wallet's figures fall to 0 while the success window stands. */
   const amount = shallowRef('')
   let operation: (() => Promise<void>) | undefined
-  let isRunning = false
+  const isRunning = shallowRef(false)
 
   function withdrawBonus(withdraw: () => Promise<void>): void {
-    if (isRunning) return
+    if (isRunning.value) return
     operation = withdraw
     amount.value = getMoney()
     currentModal.value = CurrentModal.CONFIRM
   }
 
+  /** The success waits for the answer: shown earlier, it would tell of money that may never come. */
   async function confirm(): Promise<void> {
-    if (!operation || isRunning) return
-    isRunning = true
-    currentModal.value = CurrentModal.BONUS
+    if (!operation || isRunning.value) return
+    isRunning.value = true
     try {
-      await operation().finally(() => (isRunning = false))
-      // Again, if the customer has closed it before the answer came.
+      await operation().finally(() => (isRunning.value = false))
       currentModal.value = CurrentModal.BONUS
     } catch (error) {
       currentModal.value = CurrentModal.NONE
-      await tellFailure(convertToBaseError(error), $t('DUV2_DEPOSIT_ERROR'))
+      // Without an answer nobody may say that the money was not credited; the figures that are loaded next will tell.
+      const isAnswered = !(error instanceof ApiError) || error instanceof GqlApiServiceError
+      await tellFailure(convertToBaseError(error), $t(isAnswered ? 'DUV2_DEPOSIT_ERROR' : 'JS_CAPTION_ATTENTION'))
       if (isStanding()) onEnd()
     }
   }
@@ -50,5 +52,12 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
     if (wasSuccess) onEnd()
   }
 
-  return { currentModal: shallowReadonly(currentModal), amount: shallowReadonly(amount), withdrawBonus, confirm, close }
+  return {
+    currentModal: shallowReadonly(currentModal),
+    amount: shallowReadonly(amount),
+    isRunning: shallowReadonly(isRunning),
+    withdrawBonus,
+    confirm,
+    close,
+  }
 }

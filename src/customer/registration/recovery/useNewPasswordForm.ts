@@ -1,5 +1,6 @@
 import { LoginType } from '@/api'
 import { GqlApiServiceError } from '@/api/client'
+import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
@@ -26,8 +27,7 @@ export function useNewPasswordForm() {
   let isClosed = false
   /** The answer to an earlier try was lost, so its password may hold, and the code or link be used up. */
   let isMaybeSaved = false
-  // Read now, so that it has come by the time a dialog needs it, which reads its text only once.
-  $t(MAYBE_SAVED_TEXT)
+  useEarlyTexts(MAYBE_SAVED_TEXT)
 
   async function leaveFor(name: RouteName) {
     Timer.clearTimeout(timer)
