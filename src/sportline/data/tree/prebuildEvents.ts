@@ -42,5 +42,7 @@ export async function prebuildEvents(
     buildRecords(shared.filter(isNew), held, settings)
     events.push(...shared)
   })
+  // Whoever takes the answer now draws it.
+  await giveWay()
   return Object.freeze({ ...answer, events })
 }
