@@ -18,25 +18,30 @@ export interface HttpAnswer {
 /** An HTTP status, or a code that a gateway puts into the answer, perhaps as a string. */
 export const isUnavailable = (status: unknown): boolean => Number(status) === 502 || Number(status) === 503
 
-/** The live list alone may have two million bytes. A slow phone decodes this many in a few milliseconds. */
-const bytesPerStep = 100_000
+/** The live list alone may have two million bytes. A slow phone decodes this many before a finger feels it. */
+const bytesPerStep = 200_000
 
-/** `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. */
+/**
+ * `response.text()` decodes the whole answer in the task that goes on to parse it, and a tap waits for both. Here a
+ * long answer is decoded in steps, put together and then parsed.
+ */
 async function readText(response: Response): Promise<string> {
   if (!response.body) return response.text()
   const reader = response.body.getReader()
   const decoder = new TextDecoder()
   const parts: string[] = []
+  let bytes = 0
   for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
     for (let start = 0; start < piece.value.length; start += bytesPerStep) {
-      if (parts.length > 0) await giveWay()
-      parts.push(decoder.decode(piece.value.subarray(start, start + bytesPerStep), { stream: true }))
+      if (bytes > bytesPerStep) await giveWay()
+      const part = piece.value.subarray(start, start + bytesPerStep)
+      parts.push(decoder.decode(part, { stream: true }))
+      bytes += part.length
     }
   }
   parts.push(decoder.decode())
   const text = parts.join('')
-  // Parsing comes next, and is one long step by itself.
-  if (text.length > bytesPerStep) await giveWay()
+  if (bytes > bytesPerStep) await giveWay()
   return text
 }
 
