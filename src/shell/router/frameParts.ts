@@ -5,7 +5,6 @@ export const frameParts = [
   'IdentificationStatusNotification',
   'SportEventsBackButton',
   'TheBetSlipRouteComponent',
-  'TheSupportWidget',
   'VideoVerificationAlert',
 ] as const
 
