@@ -1,6 +1,6 @@
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { mount } from '@vue/test-utils'
-import { createPinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import CustomerCompanions from './CustomerCompanions.vue'
 
@@ -9,9 +9,10 @@ vi.mock('@/support/live-chat/widget/SupportWidget.vue', () => ({
 }))
 
 it('opens the chat for a customer who asks for it before the first screen stands', async () => {
+  stubOperations({ getRootSettings: () => ({ isCustomerLoggedIn: true }) })
   const bus = useEventsBus()
   bus.initialize()
-  const companions = mount(CustomerCompanions, { global: { plugins: [createPinia()] } })
+  const companions = mount(CustomerCompanions)
   bus.emit(AppBusEvent.OPEN_CHAT, { betId: '5' })
   await expect.poll(() => companions.text()).toBe('Chat for bet 5')
 })
