@@ -3,7 +3,7 @@ import { sleep } from './waiting'
 /** Milliseconds of work after which a finger on a slow phone would begin to feel it. */
 const longestStretch = 16
 
-/** A slow phone deals with so many of the line's events in a few milliseconds. */
+/** A slow phone deals with so many larger records in a few milliseconds. */
 const itemsPerStep = 25
 
 let stretchBegan = 0

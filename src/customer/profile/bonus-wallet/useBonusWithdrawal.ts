@@ -1,4 +1,4 @@
-import { ApiError, GqlApiServiceError } from '@/api/client'
+import { isAnswerLost } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
@@ -40,8 +40,8 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
     } catch (error) {
       currentModal.value = CurrentModal.NONE
       // Without an answer nobody may say that the money was not credited; the figures that are loaded next will tell.
-      const isAnswered = !(error instanceof ApiError) || error instanceof GqlApiServiceError
-      await tellFailure(convertToBaseError(error), $t(isAnswered ? 'DUV2_DEPOSIT_ERROR' : 'JS_CAPTION_ATTENTION'))
+      const title = $t(isAnswerLost(error) ? 'JS_CAPTION_ATTENTION' : 'DUV2_DEPOSIT_ERROR')
+      await tellFailure(convertToBaseError(error), title)
       if (isStanding()) onEnd()
     }
   }
