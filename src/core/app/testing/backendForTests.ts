@@ -24,7 +24,11 @@ export class ConnectedBackend {
     Object.assign(stubStartupConfig(), { appOrigin: origin })
     vi.stubGlobal(
       'fetch',
-      async (address: string, { method = 'GET', body }: { method?: string; body?: string } = {}) => {
+      async (
+        address: string,
+        { method = 'GET', body: sent }: { method?: string; body?: string | URLSearchParams } = {},
+      ) => {
+        const body = sent?.toString()
         this.sent += 1
         this.underWay += 1
         try {

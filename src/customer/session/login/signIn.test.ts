@@ -4,14 +4,12 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { routerKey } from 'vue-router'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
 import { issueCaptchaAnswer } from '../../../../backend/captcha'
 import { useCasAuthStore } from './casAuth.store'
-import { useSignIn } from './useSignIn'
+import { openSignIn } from './testing/openSignIn'
 
 const current = useBackendInTests()
 const password = 'Pass-1234'
@@ -28,19 +26,12 @@ beforeEach(async () => {
 })
 
 async function openPage() {
-  const navigate = vi.fn<(to: unknown) => Promise<void>>()
-  const router = { replace: navigate, push: navigate, isPopStateDetected: () => false, onError: () => () => {} }
-  let page!: ReturnType<typeof useSignIn>
-  const setup = () => {
-    page = useSignIn({ emptyPassword: () => {} })
-    return () => null
-  }
-  const screen = mount({ setup }, { global: { provide: { [routerKey]: router } } })
+  const { signInByForm, ...page } = openSignIn()
   // A login drops what else is being asked for.
   await current.server.settle()
   const signIn = (username: string) =>
-    page.signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave: false })
-  return { signIn, signInByFinger: page.signInByFinger, leave: () => screen.unmount(), navigate }
+    signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave: false })
+  return { ...page, signIn }
 }
 
 const attempts = () => current.server.backend.journal.latest.filter(({ operation }) => /login/i.test(operation)).length

@@ -25,9 +25,9 @@ import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
+import { handDeviceOver } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
-import { LoginMethod, sendLogin, type LoginAttempt } from './logIn'
+import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
 
 /** A login that the server holds back until the PIN code is there, as the login page has left it. */
@@ -106,6 +106,12 @@ export function useSessionPart() {
     }
   }
 
+  /** The code of the second factor comes without a name: the login that has waited for it had one. */
+  async function handOverAfter(login: Promise<unknown>, { payload }: LoginAttempt): Promise<void> {
+    const isAccepted = await login.then(() => true, isHeldBack)
+    if (isAccepted && 'username' in payload) await handDeviceOver(payload.username)
+  }
+
   /**
    * The one way into a session. The record and the figures are asked for in the same batch as the login itself, behind
    * it. Whether the customer is in is decided by the login and the record alone. Nothing is taken from the batch when
@@ -120,6 +126,7 @@ export function useSessionPart() {
     record.catch(noop)
     figures.catch(noop)
 
+    await handOverAfter(login, attempt)
     const { showFortuneWheelWindow } = await login
     takeCustomerData(await record)
     await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
@@ -140,19 +147,16 @@ export function useSessionPart() {
     }
   }
 
-  function rememberLogin(username: string) {
-    sessionStorage.removeItem(captchaChallengeWasShown)
-    deviceCustomerLoginStorage.setLogin(username)
-  }
+  const forgetCaptcha = () => sessionStorage.removeItem(captchaChallengeWasShown)
 
   async function authByPassword(payload: LoginInput): Promise<void> {
     await authByMethod({ loginMethod: LoginMethod.DEFAULT, payload })
-    rememberLogin(payload.username)
+    forgetCaptcha()
   }
 
   async function authCas(payload: LoginSsoInput): Promise<void> {
     await authByMethod({ loginMethod: LoginMethod.CAS, payload })
-    rememberLogin(payload.username)
+    forgetCaptcha()
   }
 
   async function doPinCodeLogin(pinCode: string): Promise<void> {
