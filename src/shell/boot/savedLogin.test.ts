@@ -1,3 +1,4 @@
+import { onPage } from '@/bonuses/testing/bonusesForTests'
 import { useI18nStore } from '@/core/app/i18n'
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
@@ -21,7 +22,6 @@ import { getAuthData, getBaseBiometricAuthData, removeAuthData } from '@/device/
 import { useAnalytics } from '@/device/services/analytics'
 import { setDomainUpdated } from '@/device/services/domains'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { singleSignOn } from '../../../backend/singleSignOn'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
@@ -46,18 +46,6 @@ beforeEach(async () => {
   await useSiteConfigStore().updateSiteConfigSettings()
   await current.server.settle()
 })
-
-/** What a composable gives to a page that is open until the test ends. */
-function open<Ways>(use: () => Ways): Ways {
-  let ways!: Ways
-  const setup = () => {
-    ways = use()
-    return () => null
-  }
-  const page = mount({ setup })
-  onTestFinished(() => page.unmount())
-  return ways
-}
 
 /** The start that follows logs in by itself where it may. */
 async function changeDomain() {
@@ -157,7 +145,7 @@ it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: bo
 )
 
 async function logOut() {
-  const { logout } = open(useProfilePage)
+  const { logout } = onPage(useProfilePage).used
   await current.server.settle()
   await logout().catch(noop)
 }
@@ -192,7 +180,7 @@ it.each<{ way: string; leave: () => Promise<unknown> | void }>([
   await current.server.settle()
   await leave()
   await current.server.settle()
-  const form = open(useLoginForm)
+  const form = onPage(useLoginForm).used
   await form.open()
   expect(form.isMasked.value).toBe(false)
   await changeDomain()

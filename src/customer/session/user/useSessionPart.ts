@@ -4,6 +4,7 @@ import {
   getUserProfileBonus,
   logout as sendLogout,
   type CustomerData,
+  type DoLoginData,
   type LoginFingerprintInput,
   type LoginG2SVInput,
   type LoginInput,
@@ -113,12 +114,11 @@ export function useSessionPart() {
   }
 
   /**
-   * The one way into a session. The record and the figures are asked for in the same batch as the login itself, behind
-   * it. Whether the customer is in is decided by the login and the record alone. Nothing is taken from the batch when
-   * the login was refused: the server may still know somebody else in this session.
+   * The record and the figures are asked for in the same batch as the login itself, behind it. Whether the customer is
+   * in is decided by the login and the record alone. Nothing is taken from the batch when the login was refused: the
+   * server may still know somebody else in this session.
    */
-  async function authByMethod(attempt: LoginAttempt): Promise<void> {
-    getApiClient().clearQueue()
+  async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
     const login = sendLogin(attempt, loginRequestOptions)
     const record = requestCustomerData(loginRequestOptions)
     const figures = requestProfileData(loginRequestOptions)
@@ -127,10 +127,16 @@ export function useSessionPart() {
     figures.catch(noop)
 
     await handOverAfter(login, attempt)
-    const { showFortuneWheelWindow } = await login
+    const answer = await login
     takeCustomerData(await record)
     await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
+    return answer
+  }
 
+  /** The one way into a session. */
+  async function authByMethod(attempt: LoginAttempt): Promise<void> {
+    getApiClient().clearQueue()
+    const { showFortuneWheelWindow } = await flags.whileLoggingIn(() => sendWithRecord(attempt))
     useAuthResponseStore().setFortuneWheelStatus(showFortuneWheelWindow ?? false)
     announce(AppBusEvent.USER_LOGIN)
     reportLogin(attempt, customer.customerData)
@@ -160,9 +166,11 @@ export function useSessionPart() {
   }
 
   async function doPinCodeLogin(pinCode: string): Promise<void> {
-    await doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
-      options: { ...pinCodeData.value, pinCode },
-    })
+    await flags.whileLoggingIn(() =>
+      doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
+        options: { ...pinCodeData.value, pinCode },
+      }),
+    )
     // The record of an earlier customer may still be here.
     forgetCustomer()
     // Before the others hear of the login: some of them ask whether somebody is logged in.
@@ -182,8 +190,7 @@ export function useSessionPart() {
     // Should the server not hear of it, the refresh of the root settings tells it again.
     flags.setLogoutOwed(true)
     await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {})
-    flags.setLogoutOwed(false)
-    announce(AppBusEvent.USER_LOGOUT)
+    if (flags.settleLogout()) announce(AppBusEvent.USER_LOGOUT)
   }
 
   function forgetCustomer() {
