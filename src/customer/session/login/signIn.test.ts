@@ -1,5 +1,7 @@
 import { LoginType } from '@/api'
 import { useI18nStore } from '@/core/app/i18n'
+import { useRootStore } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
@@ -8,6 +10,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
 import { issueCaptchaAnswer } from '../../../../backend/captcha'
+import { singleSignOn } from '../../../../backend/singleSignOn'
 import { useCasAuthStore } from './casAuth.store'
 import { openSignIn } from './testing/openSignIn'
 
@@ -26,11 +29,11 @@ beforeEach(async () => {
 })
 
 async function openPage() {
-  const { signInByForm, ...page } = openSignIn()
+  const page = openSignIn()
   // A login drops what else is being asked for.
   await current.server.settle()
-  const signIn = (username: string) =>
-    signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave: false })
+  const signIn = (username: string, shouldSave = false) =>
+    page.signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave })
   return { ...page, signIn }
 }
 
@@ -67,6 +70,22 @@ it('sends no login when the page was left over the captcha', async () => {
   await solveCaptcha()
   await signing
   expect(attempts()).toBe(1)
+})
+
+it('logs in with the password once single sign-on has been switched off', async () => {
+  const { world, journal } = current.server.backend
+  const readSettings = () =>
+    Promise.all([useSiteConfigStore().updateSiteConfigSettings(), useRootStore().fetchData(true)])
+  singleSignOn(world).isOn = true
+  await readSettings()
+  await useCasAuthStore().getSavedLogins()
+  singleSignOn(world).isOn = false
+  await readSettings()
+
+  const { signIn } = await openPage()
+  await signIn('1000001', true)
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(journal.count('doLogin')).toBe(1)
 })
 
 it('asks for the finger again after a captcha, and for none on a page that was left', async () => {
