@@ -1,6 +1,7 @@
 import type { AccountBetHistoryItem } from '@/api'
 import { ApiConnectionError } from '@/api/client'
 import { useBonusesInTests } from '@/bonuses/testing/bonusesForTests'
+import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { describe, expect, it } from 'vitest'
@@ -94,7 +95,7 @@ it('keeps nothing for the next customer, late answers included', async () => {
     history.getAccountTransaction({ id: String(paymentsOf(customer)[0]?.id), group: 'PAYMENT' }),
   ])
   await held.answered
-  useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+  useAuthStore().forgotSession()
   held.release()
   await late
   expect(history).toMatchObject({
@@ -286,7 +287,7 @@ describe('cash-out', () => {
     await modal.openFor(bet)
     sayWait()
     const sale = modal.pressMainButton()
-    useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+    useAuthStore().forgotSession()
     await Promise.allSettled([sale])
     await t.settle()
     expect(booked().settlement).toBeUndefined()
