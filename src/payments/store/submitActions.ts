@@ -1,5 +1,5 @@
 import { doCancelRequestedWithdrawals, PinCodeErrorCode, PinCodePlace, type CancelledWithdrawals } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, getWriteOutcome, WriteOutcome } from '@/api/client'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
 import type { RootStore } from '@/core/app/stores/modules'
@@ -9,32 +9,37 @@ import { AppError, convertToBaseError, ErrorCode } from '@/core/errors'
 import { isRecord } from '@/core/guards'
 import { FormFieldsError } from '@/core/utils/form'
 import { randomUuid } from '@/core/utils/text'
-import { PinCodeStep, useCustomerFinanceStore, useSessionEnd } from '@/customer/session'
+import {
+  AlreadyCarriedOutError,
+  OutcomeUnknownError,
+  PinCodeStep,
+  useCustomerFinanceStore,
+  useSessionEnd,
+} from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import {
+  AMOUNT_FIELD,
   PaymentErrorCode,
   PaymentsProcedureStatus,
+  readAmount,
   type PaymentsProcedureRequest,
   type SubmitPaymentRequest,
   type SubmitPaymentResult,
+  type WithdrawalCancel,
 } from '../records'
-import { hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
-import {
-  canBeRepeated,
-  describeValues,
-  isRefusal,
-  PaymentOutcomeUnknownError,
-  sendAttempt,
-  type Attempt,
-} from './attempt'
+import { findCancel, hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
 import { getCardFieldErrors } from './cardErrors'
 import { log } from './listActions'
 import type { PaymentsProcedure } from './paymentsState'
+import { sendPaymentForm, usePaymentWrites } from './paymentWrites'
 import { noTaxFigures, restoreTaxFigures, storeTaxFigures, wasDepositBonusTouched } from './storedValues'
 import { PaymentSystemActions } from './systemActions'
 import { CardTokenizeClient, findTypedCardNumber, withCardToken } from './tokenize'
+
+/** Neither may be called a failure, nor taken back. */
+const mayBeDone = (error: unknown) => error instanceof OutcomeUnknownError || error instanceof AlreadyCarriedOutError
 
 export const isPinCodeNeeded = (error: unknown): boolean =>
   error instanceof AppError && error.code.equals(PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED)
@@ -48,16 +53,15 @@ function reportFailure(direction: PaymentDirection, paymentSystemId: string, { m
 /** Where money moves. docs/money-moves-once.md tells the rules. */
 export class PaymentsActions extends PaymentSystemActions {
   private tokenizer: CardTokenizeClient | undefined
-  /** The last request, for as long as the server has not said what became of it. It outlives its page. */
-  private unanswered: Attempt | undefined
+  private writes!: ReturnType<typeof usePaymentWrites>
   private running: { isStillOpen: () => boolean; promise: Promise<void> } | undefined
 
   override $init(store: RootStore): void {
     super.$init(store)
+    this.writes = usePaymentWrites()
     this.mutations.update({ hasSelectedBonusModal: wasDepositBonusTouched(), ...restoreTaxFigures() })
-    useEventsBus().on(AppBusEvent.PIN_CHECK_ABANDONED, () => this.mutations.setSubmitData(null))
+    useEventsBus().on(AppBusEvent.PIN_CHECK_ABANDONED, () => this.dropHeldWithdrawal())
     useSessionEnd(() => {
-      this.unanswered = undefined
       this.clearCurrentPaymentSystem()
       this.clearNDFLData()
       this.mutations.forgetCustomer()
@@ -74,23 +78,22 @@ export class PaymentsActions extends PaymentSystemActions {
     return this.submitOnce('withdrawal', request)
   }
 
-  /** Takes back the withdrawal that the customer has left unfinished. The customer hears nothing of it. */
+  /** Takes back the withdrawal whose later form the customer has left. */
   async cancelUnfinishedWithdrawal(): Promise<void> {
-    const { cancel, currentPaymentSystem } = this.state
-    if (!cancel?.schemaId || !cancel.formParams?.length) return
+    const { cancel, paymentError } = this.state
     this.mutations.update({ cancel: null })
+    if (!mayBeDone(paymentError)) await this.takeBack(cancel)
+  }
 
-    const isSameSession = this.rememberSession()
-    const payload = {
-      ts: Date.now(),
-      paymentSystemId: currentPaymentSystem?.paymentSystemId ?? '',
-      schemaId: cancel.schemaId,
-      formParams: cancel.formParams.map(({ key, value }) => ({ key, value })),
-    }
-    await sendAttempt({ id: randomUuid(), direction: 'withdrawal', payload }).catch((error: unknown) =>
-      log.warn('An unfinished withdrawal could not be cancelled.', error),
-    )
-    if (isSameSession()) this.renewBalance()
+  /** For the page to which the PIN screens return. */
+  holdWithdrawal(request: PaymentsProcedureRequest): void {
+    this.mutations.setSubmitData({ cancel: this.state.cancel, ...request })
+  }
+
+  /** A withdrawal that has waited for the PIN will not be sent any more. */
+  async dropHeldWithdrawal(held = this.state.submitData): Promise<void> {
+    this.mutations.setSubmitData(null)
+    await this.takeBack(held?.cancel)
   }
 
   async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
@@ -103,10 +106,12 @@ export class PaymentsActions extends PaymentSystemActions {
       )
     } catch (reason) {
       const error = convertToBaseError(reason)
-      // The client may have sent it several times, and any of them may have been carried out.
-      const isRefused = isRefusal(reason, { isRepeat: true })
+      const isRefused = getWriteOutcome(reason) === WriteOutcome.NOT_CARRIED_OUT
       if (!isRefused) this.renewBalance()
-      if (isStillOpen()) this.errorHandler(isRefused ? error : new PaymentOutcomeUnknownError(error, 'withdrawal'))
+      if (isStillOpen()) {
+        this.mutations.update({ paymentErrorDirection: 'withdrawal' })
+        this.errorHandler(isRefused ? error : new OutcomeUnknownError(error))
+      }
       throw error
     }
   }
@@ -143,75 +148,66 @@ export class PaymentsActions extends PaymentSystemActions {
     return promise
   }
 
-  private async submit(direction: PaymentDirection, { action, payload }: PaymentsProcedureRequest): Promise<void> {
+  private async submit(direction: PaymentDirection, request: PaymentsProcedureRequest): Promise<void> {
+    const { action, payload, cancel = this.state.cancel } = request
     const isStillOpen = this.rememberOpenSystem()
+    const isSameSession = this.rememberSession()
     this.initPaymentsProcedureStatus({ action, status: PaymentsProcedureStatus.LOADING })
     this.mutations.update({ paymentError: null, loadingError: null })
     try {
-      const attempt = await this.prepareAttempt(direction, payload)
-      if (!isStillOpen()) return
-      const answer = await this.send(attempt)
+      const amount = this.readAmount(payload)
+      const form = await this.writes.prepare(direction, amount, payload, (given) => this.doTokenize(given))
+      if (!isStillOpen()) return await this.takeBack(isSameSession() && cancel)
+
+      const answer = await this.writes.send(form)
+      // All that an answer may change after its form has been closed happens here.
+      if (isSameSession() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
+        useCustomerFinanceStore().setBalance(answer.balance, answer.balanceTimestamp)
+      }
       const outcome = readOutcome(answer, direction)
       if (outcome === 'success' && direction === 'withdrawal') {
         const ok = { paymentSystemId: payload.paymentSystemId }
         useAnalytics().push(MetrikaGoal.Z_WITHDRAWAL_REQUEST, { withdrawals: { ok } })
       }
+      if (outcome === 'failure') {
+        throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
+      }
       if (isStillOpen()) this.responseHandler(answer, outcome, direction)
+      else await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
     } catch (reason) {
       const error = convertToBaseError(reason)
       if (!isPinCodeNeeded(error)) reportFailure(direction, payload.paymentSystemId, error)
+      if (mayBeDone(error) && isSameSession()) this.renewBalance()
+      // Else the customer can send the form that is still open again, or the page asks for the PIN.
+      const isOver = !isStillOpen() || !(this.state.cancel || isPinCodeNeeded(error))
+      if (isOver && !mayBeDone(error)) void this.takeBack(isSameSession() && cancel)
       throw isStillOpen() ? this.handleFailure(error, direction, payload) : error
     }
   }
 
-  private async prepareAttempt(direction: PaymentDirection, payload: SubmitPaymentRequest): Promise<Attempt> {
-    const values = describeValues(direction, payload)
-    const last = this.unanswered
-    if (last?.values !== values) {
-      return { id: randomUuid(), direction, values, payload: await this.doTokenize(payload), startedAt: Date.now() }
-    }
-    if (canBeRepeated(last)) return last
-    // It would be paid twice if it went through. Whoever has looked into the history may submit once more.
-    this.unanswered = undefined
-    throw new PaymentOutcomeUnknownError(new AppError(), direction)
+  /** Only the first form names it. */
+  private readAmount({ formParams }: SubmitPaymentRequest): string {
+    const amount = readAmount(formParams.find(({ key }) => key === AMOUNT_FIELD)?.value)
+    if (amount) this.setCurrentValue(String(amount))
+    return this.state.currentValue
   }
 
-  /** All that an answer may change after its form has been closed happens here. */
-  private async send(attempt: Attempt): Promise<SubmitPaymentResult> {
+  /** The customer hears nothing of it. */
+  private async takeBack(cancel: WithdrawalCancel | null | undefined | false): Promise<void> {
+    if (!cancel) return
     const isSameSession = this.rememberSession()
-    const settle = () => {
-      if (this.unanswered === attempt) this.unanswered = undefined
-    }
-    const isRepeat = this.unanswered === attempt
-    this.unanswered = attempt
-    try {
-      const answer = await sendAttempt(attempt)
-      settle()
-      if (isSameSession() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
-        useCustomerFinanceStore().setBalance(answer.balance, answer.balanceTimestamp)
-      }
-      return answer
-    } catch (error) {
-      // The server may ask for the PIN before it looks for the earlier request, so the same one must go out after it.
-      if (isRepeat && isPinCodeNeeded(error)) throw error
-      if (isRefusal(error, { isRepeat })) {
-        settle()
-        throw error
-      }
-      if (isSameSession()) this.renewBalance()
-      throw new PaymentOutcomeUnknownError(convertToBaseError(error), attempt.direction)
-    }
+    const payload = { ts: Date.now(), ...cancel }
+    await sendPaymentForm({ direction: 'withdrawal', payload }, { id: randomUuid(), retry: 0 }).catch(
+      (error: unknown) => log.warn('An unfinished withdrawal could not be cancelled.', error),
+    )
+    if (isSameSession()) this.renewBalance()
   }
 
+  /** Not for a refusal: it leaves the choice of a bonus as it was, like all that was typed. */
   private responseHandler(answer: SubmitPaymentResult, outcome: PaymentOutcome, direction: PaymentDirection): void {
-    this.mutations.update(storeTaxFigures(answer))
-    if (outcome === 'failure') {
-      throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
-    }
-
-    // A refused deposit keeps its bonus, as it keeps all that was typed.
-    useDepositBonusStore().setBonusSelection()
     const { state } = this
+    useDepositBonusStore().setBonusSelection()
+    this.mutations.update(storeTaxFigures(answer))
     if (hasNextForm(answer, direction)) this.setFormData(answer)
     this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.OK })
     this.mutations.update({
@@ -223,8 +219,8 @@ export class PaymentsActions extends PaymentSystemActions {
       htmlContentProperties: answer.htmlContentProperties ?? state.htmlContentProperties,
     })
     if (direction === 'withdrawal') {
-      const isUnfinished = outcome === 'next-step' || outcome === 'hand-off'
-      this.mutations.update({ cancel: isUnfinished ? answer.cancel : null, schemaId: answer.schemaId ?? '' })
+      const cancel = findCancel(answer, state.currentPaymentSystem?.paymentSystemId ?? '')
+      this.mutations.update({ cancel, schemaId: answer.schemaId ?? '' })
     }
 
     if (outcome === 'unclear') this.renewBalance()
@@ -243,11 +239,10 @@ export class PaymentsActions extends PaymentSystemActions {
       mutations.setStep(PinCodeStep.VERIFY)
       return error
     }
-    // The withdrawal may be complete, and leaving its form must not take it back then.
-    if (error instanceof PaymentOutcomeUnknownError) this.mutations.update({ cancel: null })
+    this.mutations.update({ paymentErrorDirection: direction })
 
     const { uiFormSchema } = this.state
-    const fieldErrors = uiFormSchema && getCardFieldErrors(error, uiFormSchema, payload)
+    const fieldErrors = !mayBeDone(error) && uiFormSchema && getCardFieldErrors(error, uiFormSchema, payload)
     if (fieldErrors) return new FormFieldsError(fieldErrors)
     this.errorHandler(error)
     return error
