@@ -22,14 +22,12 @@ import { log } from './listActions'
 import { usePaymentsModule, type PaymentsContext } from './payments.module'
 import { isPinCodeNeeded } from './submitActions'
 
-const { settle, backend } = useCustomerAtTheTill()
+const { settle, backend, sent, cancels } = useCustomerAtTheTill()
 
 let state: PaymentsContext['state']
 let actions: PaymentsContext['actions']
 let customer: Customer
 let booked: () => number[]
-/** The bodies of all requests. */
-let sent: string[]
 
 beforeEach(() => {
   ;({ state, actions } = usePaymentsModule())
@@ -39,16 +37,11 @@ beforeEach(() => {
     paymentsOf(customer)
       .slice(before)
       .map(({ amount }) => amount)
-  sent = []
-  const send = fetch
-  vi.stubGlobal('fetch', (address: string, init: { body?: string }) => {
-    sent.push(`${address} ${init.body}`)
-    return send(address, init)
-  })
 })
 
 /** Only what is in the device's storage is left. */
-function restart() {
+async function restart() {
+  await settle()
   resetRootStore()
   ;({ state, actions } = usePaymentsModule())
 }
@@ -108,7 +101,7 @@ describe('one tap is one payment', () => {
       breakNext(kind)
       await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
       await settle()
-      expect(sent.filter((body) => body.includes('doSubmitWithdrawal'))).toHaveLength(1)
+      expect(sent().filter((body) => body.includes('doSubmitWithdrawal'))).toHaveLength(1)
       expect(resolver).not.toHaveBeenCalled()
       expect(useCustomerFinanceStore().balance).toBe(customer.balance)
 
@@ -179,14 +172,14 @@ describe('one tap is one payment', () => {
   async function pay({ open, forms, submit, operation }: typeof bySavedCard | typeof byWallet, isAnswerLost = false) {
     await open()
     for (const form of forms) {
-      if (isAnswerLost && form === forms.at(-1)) breakNext('lost', operation as 'doSubmitDeposit')
+      if (isAnswerLost && form === forms.at(-1)) breakNext('lost', operation)
       await submit(form)
     }
   }
 
   it.each([
-    { kind: 'a saved card', first: bySavedCard, between: 'opens the form anew', act: noop },
-    { kind: 'another card', first: byNewCard, second: bySavedCard, between: 'opens the form anew', act: noop },
+    { kind: 'a saved card', first: bySavedCard, between: 'opens the form anew', act: settle },
+    { kind: 'another card', first: byNewCard, second: bySavedCard, between: 'opens the form anew', act: settle },
     { kind: 'a saved card', first: bySavedCard, between: 'makes another payment', act: () => pay(otherPayment) },
     { kind: 'a new card', first: byNewCard, between: 'starts the application anew', act: restart },
     { kind: 'a wallet', first: byWallet, between: 'starts the application anew', act: restart },
@@ -211,10 +204,10 @@ describe('one tap is one payment', () => {
     await deposit(newCard)
     expect(state.redirectUrl).toContain('/pay/')
     expect(booked()).toEqual([1000])
-    expect(sent.filter((body) => body.includes(newCard.cardnumber))).toEqual([
+    expect(sent().filter((body) => body.includes(newCard.cardnumber))).toEqual([
       expect.stringContaining('/cards/tokenize'),
     ])
-    expect(sent.join()).not.toContain('cust_bcodes')
+    expect(sent().join()).not.toContain('cust_bcodes')
   })
 
   it('over a thousand payments with answers lost at random', { timeout: 120_000 }, async () => {
@@ -262,7 +255,7 @@ describe('one tap is one payment', () => {
 
 describe('an answer belongs to the form that asked', () => {
   const untilSent = () =>
-    vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    vi.waitUntil(() => sent().join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
 
   it('a late form does not replace the open one', async () => {
     backend().mishaps.add({ kind: 'slow', operation: 'getDepositsSystemInfo', ms: 50, times: 1 })
@@ -362,10 +355,10 @@ describe('a refusal', () => {
   it('without a token keeps the number at home', async () => {
     await openNewCardStep()
     answerNext('/api-3/v1/cards/tokenize', { token: '' })
-    sent = []
+    const before = sent().length
     await deposit(newCard).catch(noop)
     expect(state.paymentError).not.toBeNull()
-    expect(sent.join()).not.toContain('doSubmitDeposit')
+    expect(sent().slice(before).join()).not.toContain('doSubmitDeposit')
   })
 
   it('for an ended session goes to the shell', async () => {
@@ -389,7 +382,6 @@ describe('a refusal', () => {
 })
 
 describe('an unfinished withdrawal', () => {
-  const cancels = () => sent.filter((body) => body.includes('"key":"cancel"')).length
   beforeEach(async () => {
     await actions.loadWithdrawalSystem('phone')
     await withdraw(byPhone)
@@ -398,21 +390,29 @@ describe('an unfinished withdrawal', () => {
   it('is cancelled once, also after a wrong code', async () => {
     await withdraw({ code: '0000' }).catch(noop)
     await Promise.all([actions.cancelUnfinishedWithdrawal(), actions.cancelUnfinishedWithdrawal()])
-    expect(cancels()).toBe(1)
+    expect(cancels()).toHaveLength(1)
     expect(state.isPaymentDone).toBe(false)
+  })
+
+  it('is cancelled when its last step is refused after its page was left', async () => {
+    const late = withdraw({ code: '0000' })
+    actions.clearCurrentPaymentSystem()
+    await late.catch(noop)
+    await settle()
+    expect(cancels()).toHaveLength(1)
   })
 
   it('is not cancelled in place of the next one', async () => {
     await actions.loadWithdrawalSystem('wallet')
     await actions.cancelUnfinishedWithdrawal()
-    expect(cancels()).toBe(0)
+    expect(cancels()).toHaveLength(0)
   })
 
   it.each([false, true])('is not cancelled when it is done, or may be (answer lost: %s)', async (isLost) => {
     if (isLost) breakNext('lost')
     await withdraw({ code: '1234' }).catch(noop)
     await actions.cancelUnfinishedWithdrawal()
-    expect(cancels()).toBe(0)
+    expect(cancels()).toHaveLength(0)
     expect(booked()).toEqual([500])
   })
 })

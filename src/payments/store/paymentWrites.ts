@@ -39,6 +39,10 @@ export function sendPaymentForm(
   return doSubmitDeposit(getApiClient(), (data) => data.mutations.finance.deposit.submit, { options }, once)
 }
 
+/** It must not be called a failure, nor taken back. */
+export const mayBeDone = (error: unknown): boolean =>
+  error instanceof OutcomeUnknownError || error instanceof AlreadyCarriedOutError
+
 /** Makes each payment once, from however many forms the customer tries it. */
 export function usePaymentWrites() {
   /** By subject. */

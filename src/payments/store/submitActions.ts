@@ -1,21 +1,11 @@
-import { doCancelRequestedWithdrawals, PinCodeErrorCode, PinCodePlace, type CancelledWithdrawals } from '@/api'
-import { getApiClient, getWriteOutcome, WriteOutcome } from '@/api/client'
+import { PinCodeErrorCode, PinCodePlace } from '@/api'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
 import type { RootStore } from '@/core/app/stores/modules'
-import { noop } from '@/core/async'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { AppError, convertToBaseError, ErrorCode } from '@/core/errors'
 import { isRecord } from '@/core/guards'
 import { FormFieldsError } from '@/core/utils/form'
-import { randomUuid } from '@/core/utils/text'
-import {
-  AlreadyCarriedOutError,
-  OutcomeUnknownError,
-  PinCodeStep,
-  useCustomerFinanceStore,
-  useSessionEnd,
-} from '@/customer/session'
+import { PinCodeStep, useCustomerFinanceStore, useSessionEnd } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
@@ -27,19 +17,14 @@ import {
   type PaymentsProcedureRequest,
   type SubmitPaymentRequest,
   type SubmitPaymentResult,
-  type WithdrawalCancel,
 } from '../records'
 import { findCancel, hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
 import { getCardFieldErrors } from './cardErrors'
-import { log } from './listActions'
 import type { PaymentsProcedure } from './paymentsState'
-import { sendPaymentForm, usePaymentWrites } from './paymentWrites'
+import { mayBeDone, usePaymentWrites } from './paymentWrites'
 import { noTaxFigures, restoreTaxFigures, storeTaxFigures, wasDepositBonusTouched } from './storedValues'
-import { PaymentSystemActions } from './systemActions'
 import { CardTokenizeClient, findTypedCardNumber, withCardToken } from './tokenize'
-
-/** Neither may be called a failure, nor taken back. */
-const mayBeDone = (error: unknown) => error instanceof OutcomeUnknownError || error instanceof AlreadyCarriedOutError
+import { WithdrawalActions } from './withdrawalActions'
 
 export const isPinCodeNeeded = (error: unknown): boolean =>
   error instanceof AppError && error.code.equals(PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED)
@@ -51,7 +36,7 @@ function reportFailure(direction: PaymentDirection, paymentSystemId: string, { m
 }
 
 /** Where money moves. docs/money-moves-once.md tells the rules. */
-export class PaymentsActions extends PaymentSystemActions {
+export class PaymentsActions extends WithdrawalActions {
   private tokenizer: CardTokenizeClient | undefined
   private writes!: ReturnType<typeof usePaymentWrites>
   private running: { isStillOpen: () => boolean; promise: Promise<void> } | undefined
@@ -60,7 +45,6 @@ export class PaymentsActions extends PaymentSystemActions {
     super.$init(store)
     this.writes = usePaymentWrites()
     this.mutations.update({ hasSelectedBonusModal: wasDepositBonusTouched(), ...restoreTaxFigures() })
-    useEventsBus().on(AppBusEvent.PIN_CHECK_ABANDONED, () => this.dropHeldWithdrawal())
     useSessionEnd(() => {
       this.clearCurrentPaymentSystem()
       this.clearNDFLData()
@@ -76,44 +60,6 @@ export class PaymentsActions extends PaymentSystemActions {
   /** Fails like a deposit. When the server wants the PIN code first, the PIN screens are made ready to ask for it. */
   submitWithdrawal(request: PaymentsProcedureRequest): Promise<void> {
     return this.submitOnce('withdrawal', request)
-  }
-
-  /** Takes back the withdrawal whose later form the customer has left. */
-  async cancelUnfinishedWithdrawal(): Promise<void> {
-    const { cancel, paymentError } = this.state
-    this.mutations.update({ cancel: null })
-    if (!mayBeDone(paymentError)) await this.takeBack(cancel)
-  }
-
-  /** For the page to which the PIN screens return. */
-  holdWithdrawal(request: PaymentsProcedureRequest): void {
-    this.mutations.setSubmitData({ cancel: this.state.cancel, ...request })
-  }
-
-  /** A withdrawal that has waited for the PIN will not be sent any more. */
-  async dropHeldWithdrawal(held = this.state.submitData): Promise<void> {
-    this.mutations.setSubmitData(null)
-    await this.takeBack(held?.cancel)
-  }
-
-  async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
-    const isStillOpen = this.rememberOpenSystem()
-    try {
-      return await doCancelRequestedWithdrawals(
-        getApiClient(),
-        (data) => data.mutations.finance.withdrawal.cancelRequestedWithdrawals,
-        { options: {} },
-      )
-    } catch (reason) {
-      const error = convertToBaseError(reason)
-      const isRefused = getWriteOutcome(reason) === WriteOutcome.NOT_CARRIED_OUT
-      if (!isRefused) this.renewBalance()
-      if (isStillOpen()) {
-        this.mutations.update({ paymentErrorDirection: 'withdrawal' })
-        this.errorHandler(isRefused ? error : new OutcomeUnknownError(error))
-      }
-      throw error
-    }
   }
 
   /** The request to send: with a token in place of a typed card number. */
@@ -160,7 +106,6 @@ export class PaymentsActions extends PaymentSystemActions {
       if (!isStillOpen()) return await this.takeBack(isSameSession() && cancel)
 
       const answer = await this.writes.send(form)
-      // All that an answer may change after its form has been closed happens here.
       if (isSameSession() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
         useCustomerFinanceStore().setBalance(answer.balance, answer.balanceTimestamp)
       }
@@ -190,17 +135,6 @@ export class PaymentsActions extends PaymentSystemActions {
     const amount = readAmount(formParams.find(({ key }) => key === AMOUNT_FIELD)?.value)
     if (amount) this.setCurrentValue(String(amount))
     return this.state.currentValue
-  }
-
-  /** The customer hears nothing of it. */
-  private async takeBack(cancel: WithdrawalCancel | null | undefined | false): Promise<void> {
-    if (!cancel) return
-    const isSameSession = this.rememberSession()
-    const payload = { ts: Date.now(), ...cancel }
-    await sendPaymentForm({ direction: 'withdrawal', payload }, { id: randomUuid(), retry: 0 }).catch(
-      (error: unknown) => log.warn('An unfinished withdrawal could not be cancelled.', error),
-    )
-    if (isSameSession()) this.renewBalance()
   }
 
   /** Not for a refusal: it leaves the choice of a bonus as it was, like all that was typed. */
@@ -246,11 +180,5 @@ export class PaymentsActions extends PaymentSystemActions {
     if (fieldErrors) return new FormFieldsError(fieldErrors)
     this.errorHandler(error)
     return error
-  }
-
-  /** Quietly: mostly the connection has just been lost, and the customer is told so already. */
-  private renewBalance(): void {
-    useCustomerFinanceStore().loadData(true).catch(noop)
-    this.loadWithdrawalStats().catch(noop)
   }
 }
