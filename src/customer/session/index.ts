@@ -24,6 +24,7 @@ export {
   useMoneyWrites,
   type MoneyWrite,
 } from './money/useMoneyWrites'
+export { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './money/openWrites'
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
 export { useAbandonOnLeave } from './pin/useAbandonOnLeave'
