@@ -56,13 +56,13 @@ describe.each([
     expect(next.points).toBe(5000 - price)
   })
 
-  it('though a try after the lost answer is refused', async () => {
+  it('though a try after the lost answer is turned away', async () => {
     const customer = await t.logIn('1000001')
     customer.points = 5000
     t.backend.mishaps.add({ kind: 'lost', operation, times: 1 })
     await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
     t.refuse(operation, 'BUSY')
-    await expect(send()).rejects.toThrow('No')
+    await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
     expect(await send()).toBe(true)
     expect(customer.points).toBe(5000 - price)
   })
