@@ -5,6 +5,10 @@ import { useBonusRefresh } from '@/bonuses/campaigns/useBonusRefresh'
 import { useProfileBonusesStore } from '@/bonuses/campaigns/profileBonuses.store'
 import { usePointsExchange } from '@/bonuses/loyalty/usePointsExchange'
 import { useShopOrder } from '@/bonuses/loyalty/useShopOrder'
+import { useBonusModule } from '@/bonuses'
+import { useBonusWalletStore } from '@/bonuses/wallet/bonusWallet.store'
+import { noop } from '@/core/async'
+import { CurrentModal, useBonusWithdrawal } from '@/customer/profile/bonus-wallet/useBonusWithdrawal'
 import { useDepositPage } from '@/payments/run/useDepositPage'
 import { useErrorDialogs } from '@/payments/run/useErrorDialogs'
 import { useSuccessDialogs } from '@/payments/run/useSuccessDialogs'
@@ -22,16 +26,24 @@ import type { Phone, Told } from './phone'
 /** An amount, or the name of what the customer wants. */
 export type Wish = string | number
 
+/** What the customer has before them. */
+export interface Form {
+  /** Fills in what is asked for, and hits the button so often. */
+  press: (taps: number) => Promise<unknown>
+  read: () => Promise<Told>
+  /** Until the result is there, nothing else of this kind can be begun. */
+  isBlocked?: () => boolean
+}
+
 export interface Kind<Item extends Wish = Wish> {
   name: string
-  /** The request that moves the money. */
-  operation: string
-  /** What the customer may want. There are few, so that equal intentions follow each other. */
+  /** The requests that move the money. */
+  operations: readonly string[]
+  /** What the customers may want. There are few, so that equal intentions follow each other. */
   wishes: readonly Item[]
   /** Gives the customer what the wish takes. */
   prepare?: (phone: Phone, wish: Item) => void
-  /** Opens the page, and gives what the customer does on it: to fill in what it shows, to press, and to read. */
-  open: (phone: Phone, wish: Item) => Promise<() => Promise<Told>>
+  open: (phone: Phone, wish: Item) => Promise<Form>
   /** How often the server's books hold this. */
   count: (phone: Phone, wish: Item) => number
 }
@@ -50,7 +62,7 @@ const countPayments =
     ).length
 
 /** A payment of one step or several: each is filled in as its form is shown. */
-async function openPayment(phone: Phone, path: string, steps: Record<string, Record<string, unknown>>) {
+async function openPayment(phone: Phone, path: string, steps: Record<string, Record<string, unknown>>): Promise<Form> {
   const isDeposit = path.startsWith('/deposits')
   const { state } = usePaymentsModule()
   const page = await phone.open(path, () => {
@@ -58,22 +70,21 @@ async function openPayment(phone: Phone, path: string, steps: Record<string, Rec
     const { isDepositModalShown } = useSuccessDialogs(isDeposit)
     return { ...(isDeposit ? useDepositPage() : useWithdrawalPage()), isDepositModalShown }
   })
-  return async function pay(): Promise<Told> {
-    const values = steps[state.formStep]
-    if (!values) {
-      phone.note('finds no form')
-      await phone.wait(1)
-      phone.leave()
-      return 'nothing'
-    }
-    const step = state.formStep
-    await phone.press(() => page.handleSubmit(values))
-    if (page.isDepositModalShown.value) return 'done'
-    const told = await phone.readDialogs()
-    if (told !== 'nothing') return told
-    if (state.redirectUrl) return payAtProvider(phone, state.redirectUrl)
-    return state.formStep && state.formStep !== step ? pay() : told
+
+  async function press(taps: number): Promise<void> {
+    const { formStep } = state
+    const values = steps[formStep]
+    if (!values) return phone.leave()
+    await phone.press(() => page.handleSubmit(values), taps)
+    if (state.formStep !== formStep && steps[state.formStep]) await press(taps)
   }
+
+  async function read(): Promise<Told> {
+    if (page.isDepositModalShown.value) return 'done'
+    return state.redirectUrl ? payAtProvider(phone, state.redirectUrl) : phone.readDialogs()
+  }
+
+  return { press, read }
 }
 
 /** The provider's page leads back to the application, which says how it went. */
@@ -89,57 +100,67 @@ const countOperations =
   ({ customer }: Phone, amount: number) =>
     bonusOperationsOf(customer).filter((operation) => operation.kind === kind && operation[read] === amount).length
 
+/** Over the slip, which is on every page. */
+const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Form => ({
+  async press(taps) {
+    // The server lets a bet on a live event wait.
+    if (app.selection.length === 0) await app.tap(app.price(0, 2, { betline: random() < 0.3 ? 'LIVE' : 'PREMATCH' }))
+    app.slip.summaryInputChange(String(stake))
+    await press(() => app.slip.handleMainButtonClick(), taps)
+  },
+  async read() {
+    const { slip } = app
+    if (slip.resultState === SlipResultState.SUCCESS) {
+      slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
+      return 'done'
+    }
+    if (slip.resultState === SlipResultState.ERROR) {
+      const isOutcomeUnknown = slip.lastBetTimeStamp !== null
+      slip.resetResultErrorState()
+      return isOutcomeUnknown ? 'look' : 'refused'
+    }
+    if (slip.activeTopTabId !== TopLevelTabs.MY_BETS) return readDialogs()
+    slip.selectTopTab(TopLevelTabs.SLIP)
+    return 'look'
+  },
+  isBlocked: () => app.slip.resultState !== SlipResultState.INITIAL,
+})
+
 export const kinds: readonly Kind[] = [
   defineKind({
     name: 'bets',
-    operation: 'makeBatchSlip',
+    operations: ['makeBatchSlip'],
     wishes: [100, 200, 300],
-    async open({ app, press }, stake) {
-      if (app.selection.length === 0) await app.tap(app.price(0))
-      return async () => {
-        const { slip } = app
-        slip.summaryInputChange(String(stake))
-        await press(() => slip.handleMainButtonClick())
-        if (slip.resultState === SlipResultState.SUCCESS) {
-          slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
-          return 'done'
-        }
-        if (slip.resultState === SlipResultState.ERROR) {
-          const told = slip.lastBetTimeStamp === null ? 'refused' : 'look'
-          slip.resetResultErrorState()
-          return told
-        }
-        return slip.activeTopTabId === TopLevelTabs.MY_BETS ? 'look' : 'nothing'
-      }
-    },
+    open: async (phone, stake) => slipForm(phone, stake),
     count: ({ app, customer }, stake) => app.backend.bets.of(customer).filter((bet) => bet.stake === stake).length,
   }),
   defineKind({
     name: 'cash-outs',
-    operation: 'doCashOut',
-    wishes: [500, 600, 700],
-    prepare({ app, customer }, stake) {
+    operations: ['doCashOut'],
+    wishes: [501, 502, 503],
+    prepare({ app, customer, random }, stake) {
       const { line, world } = app.backend
-      const offer = line.offer(app.price(1).runner)
+      const offer = line.offer(app.price(1, 2, { betline: random() < 0.3 ? 'LIVE' : 'PREMATCH' }).runner)
       if (!offer) throw new Error('The line has no such price')
       const bet = { type: 'SINGLE' as const, systemSize: undefined, legs: [legOf(offer)], stake, freebet: undefined }
       world.bets.accept(customer, bet)
     },
     async open(phone, stake) {
-      const { app, press } = phone
+      const { slip } = phone.app
       const cashout = useCashoutStore()
-      await press(() => app.slip.loadPendingBets())
-      const bet = app.slip.pendingBets.find((one) => one.stake === stake)
-      app.slip.setCashoutState(true)
-      if (bet) await press(() => cashout.init({ betId: bet.betId, betType: 'SINGLE' }))
-      return async () => {
-        if (!bet) return 'look'
-        await press(() => cashout.doCashout())
-        if (cashout.mode === BetCashOutMode.DEFAULT) return phone.readDialogs()
-        if (cashout.mode === BetCashOutMode.ERROR) phone.note(`reads "${cashout.errorMessage}"`)
-        const told = cashout.mode === BetCashOutMode.SUCCESS ? 'done' : 'refused'
-        cashout.finish()
-        return told
+      await phone.press(() => slip.loadPendingBets())
+      const bet = slip.pendingBets.find((one) => one.stake === stake)
+      slip.setCashoutState(true)
+      if (bet) await phone.press(() => cashout.init({ betId: bet.betId, betType: 'SINGLE' }))
+      return {
+        press: (taps) => phone.press(() => cashout.doCashout(), taps),
+        async read() {
+          // It is not among the open bets any more.
+          if (!bet) return 'look'
+          if (cashout.mode === BetCashOutMode.ERROR) phone.note(`reads "${cashout.errorMessage}"`)
+          if (cashout.mode === BetCashOutMode.SUCCESS) return 'done'
+          return cashout.mode === BetCashOutMode.ERROR ? 'refused' : phone.readDialogs()
+        },
       }
     },
     count: ({ app, customer }, stake) =>
@@ -148,7 +169,7 @@ export const kinds: readonly Kind[] = [
   }),
   defineKind({
     name: 'deposits with a new card',
-    operation: 'doSubmitDeposit',
+    operations: ['doSubmitDeposit'],
     wishes: [1100, 1200, 1300],
     open: (phone, amount) =>
       openPayment(phone, '/deposits/card', {
@@ -159,7 +180,7 @@ export const kinds: readonly Kind[] = [
   }),
   defineKind({
     name: 'deposits with a saved card',
-    operation: 'doSubmitDeposit',
+    operations: ['doSubmitDeposit'],
     wishes: [100, 200, 300],
     open: (phone, amount) =>
       openPayment(phone, '/deposits/card', {
@@ -170,7 +191,7 @@ export const kinds: readonly Kind[] = [
   }),
   defineKind({
     name: 'withdrawals',
-    operation: 'doSubmitWithdrawal',
+    operations: ['doSubmitWithdrawal'],
     wishes: [100, 200, 300],
     open: (phone, amount) =>
       openPayment(phone, '/withdrawals/wallet', { INITIAL: { amount: String(amount), cupurse: '+7912***0007' } }),
@@ -178,48 +199,69 @@ export const kinds: readonly Kind[] = [
   }),
   defineKind({
     name: 'orders in the bonus shop',
-    operation: 'doRegisterCustomerOrder',
+    operations: ['doRegisterCustomerOrder'],
     wishes: [301, 302, 303],
     async open(phone, offer) {
       const order = await phone.open(`/shop/${offer}`, () => useShopOrder(() => offer))
-      return async () => {
-        await phone.press(order)
-        return phone.readDialogs()
-      }
+      return { press: (taps) => phone.press(order, taps), read: phone.readDialogs }
     },
     count: (phone, offer) => countOperations('ORDER', 'points')(phone, { 301: 400, 302: 900, 303: 700 }[offer] ?? 0),
   }),
   defineKind({
     name: 'exchanges of points',
-    operation: 'doEncashBonus',
+    operations: ['doEncashBonus'],
     wishes: [1000, 2000, 3000],
     async open(phone, points) {
       const page = await phone.open('/bonus-withdrawals', usePointsExchange)
-      return async () => {
-        page.enter(points)
-        await phone.press(page.exchange)
-        return phone.readDialogs()
-      }
+      page.enter(points)
+      return { press: (taps) => phone.press(page.exchange, taps), read: phone.readDialogs }
     },
     count: countOperations('EXCHANGE', 'points'),
   }),
   defineKind({
     name: 'transfers of bonuses',
-    operation: 'doWithdrawSportBonus',
-    wishes: ['sport-transfer'],
+    operations: ['doWithdrawSportBonus', 'withdrawBonusCBC'],
+    wishes: ['sport-transfer', 'game-transfer'],
     prepare: ({ customer }, key) => void customer.bonuses.push(key),
-    async open(phone) {
+    async open(phone, key) {
+      const type = key === 'sport-transfer' ? BonusCampaignType.SPORT : BonusCampaignType.EGS
       const page = await phone.open('/profile/bonuses', () => {
-        const refresh = useBonusRefresh(() => BonusCampaignType.SPORT)
+        const refresh = useBonusRefresh(() => type)
         return { ...useBonusActions(refresh), refresh }
       })
       await phone.press(page.refresh.retry)
-      const bonus = useProfileBonusesStore().sportBonuses.find(({ transferAmount }) => transferAmount)
-      return async () => {
-        if (!bonus) return 'look'
-        await phone.press(() => page.collect(bonus))
-        const told = await phone.readDialogs()
-        return page.withdrawnAmount.value === undefined ? told : 'done'
+      const { sportBonuses, egsBonuses } = useProfileBonusesStore()
+      const bonus = [...sportBonuses, ...egsBonuses].find((one) => one.campaignType === type && one.transferAmount)
+      return {
+        press: async (taps) => bonus && phone.press(() => page.collect(bonus), taps),
+        async read() {
+          // It is not among the customer's bonuses any more.
+          if (!bonus) return 'look'
+          return page.withdrawnAmount.value === undefined ? phone.readDialogs() : 'done'
+        },
+      }
+    },
+    count: (phone, key) => countOperations('COLLECTED_BONUS', 'credit')(phone, key === 'sport-transfer' ? 1500 : 840),
+  }),
+  defineKind({
+    name: 'transfers from the bonus wallet',
+    operations: ['doWithdrawAllSportBonuses'],
+    wishes: ['sport-transfer'],
+    prepare: ({ customer }, key) => void customer.bonuses.push(key),
+    async open(phone) {
+      const { state, actions } = useBonusModule()
+      const page = await phone.open('/profile', () => useBonusWithdrawal(() => 'everything', noop))
+      await phone.press(() => actions.getBonusWalletTransferAmount())
+      const hasBonus = state.bonusWalletTransferAmount > 0
+      return {
+        async press(taps) {
+          page.withdrawBonus(useBonusWalletStore().doWithdrawAllSportBonuses)
+          if (hasBonus) await phone.press(page.confirm, taps)
+        },
+        async read() {
+          if (!hasBonus) return 'look'
+          return page.currentModal.value === CurrentModal.BONUS ? 'done' : phone.readDialogs()
+        },
       }
     },
     count: (phone) => countOperations('COLLECTED_BONUS', 'credit')(phone, 1500),

@@ -1,5 +1,14 @@
-/** What happens to one request. `send` brings it to the server; `refuse` makes the server turn it away at the door. */
-export type Mishap = (send: () => Promise<Response>, refuse: (errorCode: string) => void) => Promise<Response>
+/** One request on its way. */
+interface Transfer {
+  /** Brings it to the server and gives the answer. */
+  send: () => Promise<Response>
+  /** Makes the server turn it away at the door. */
+  refuse: (errorCode: string) => void
+  /** Ends when the customer has waited, or has done something else. */
+  untilLater: () => Promise<void>
+}
+
+export type Mishap = (transfer: Transfer) => Promise<Response>
 
 const breakOff = (): never => {
   throw new TypeError('Failed to fetch')
@@ -7,28 +16,35 @@ const breakOff = (): never => {
 const badGateway = () => new Response('<h1>HTTP 502</h1>', { status: 502 })
 const turnAway =
   (errorCode: string): Mishap =>
-  (send, refuse) => {
+  ({ refuse, send }) => {
     refuse(errorCode)
     return send()
   }
 
 export const mishaps: Readonly<Record<string, Mishap>> = {
-  // Several requests may lead to one payment, and any of them can be the first that is struck.
-  'all is well': (send) => send(),
-  'the request is lost': async () => breakOff(),
-  'the answer is lost': async (send) => {
+  'request lost': async () => breakOff(),
+  'answer lost': async ({ send }) => {
     await send()
     return breakOff()
   },
-  'HTTP 502 comes before the server has heard of it': async () => badGateway(),
-  'HTTP 502 comes in place of the answer': async (send) => {
+  'request taken for lost': async ({ send, untilLater }) => {
+    void untilLater().then(send)
+    return breakOff()
+  },
+  'answer late': async ({ send, untilLater }) => {
+    const answer = await send()
+    await untilLater()
+    return answer
+  },
+  'HTTP 502 before the server': async () => badGateway(),
+  'HTTP 502 behind the server': async ({ send }) => {
     await send()
     return badGateway()
   },
-  'the answer cannot be read': async (send) => {
+  'answer unreadable': async ({ send }) => {
     const text = await (await send()).text()
     return new Response(text.slice(0, text.length / 2))
   },
-  'the service is suspended': turnAway('SERVICE_SUSPENDED'),
-  'a captcha is needed': turnAway('CAPTCHA_NEEDED'),
+  'service suspended': turnAway('SERVICE_SUSPENDED'),
+  'captcha needed': turnAway('CAPTCHA_NEEDED'),
 }

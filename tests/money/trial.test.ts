@@ -12,6 +12,7 @@ const knownToFail: readonly string[] = [
   'orders in the bonus shop',
   'exchanges of points',
   'transfers of bonuses',
+  'transfers from the bonus wallet',
 ]
 
 const phone = usePhone()

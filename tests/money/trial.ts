@@ -1,5 +1,5 @@
 import { createRandom, pick } from '../../backend/random.ts'
-import type { Kind, Wish } from './kinds'
+import type { Form, Kind, Wish } from './kinds'
 import { mishaps } from './mishaps'
 import type { Phone, Told } from './phone'
 
@@ -18,9 +18,8 @@ const mostTries = 15
 
 /** Some payments take two requests, and the first may get through. Others the client repeats three times by itself. */
 function drawMishaps(random: () => number): string[] {
-  const isFirstWell = random() < 0.3
   const struck = Array.from({ length: pick([1, 1, 2, 4, 5], random) }, () => pick(Object.keys(mishaps), random))
-  return isFirstWell ? ['all is well', ...struck] : struck
+  return random() < 0.3 ? ['none', ...struck] : struck
 }
 
 /** What is wrong when the customer is told this, and the books hold what they want so many times. */
@@ -31,7 +30,7 @@ function findFault(told: Told, count: number): string | undefined {
   return undefined
 }
 
-/** A customer has one intention after the other. Gives the stories of those that went wrong. */
+/** The customers of a phone have one intention after the other. Gives the stories of those that went wrong. */
 export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { seed: number; intentions: number }) {
   const random = (phone.random = createRandom(seed))
   const faults: string[] = []
@@ -44,6 +43,7 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
     const note = (event: string) => void story.push(event)
     const storyBefore = stories.get(wish) ?? []
     stories.set(wish, story)
+    const others = kind.wishes.filter((other) => other !== wish)
     const report = (fault: string) =>
       faults.push([`Intention ${name} (${wish}) ${fault}:`, ...story, '- The one before:', ...storyBefore].join('\n  '))
 
@@ -51,54 +51,68 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
     phone.refill()
     kind.prepare?.(phone, wish)
     const countBefore = kind.count(phone, wish)
-    let visit: number | undefined
-    let press: () => Promise<Told>
+    let lastCount = 0
     let hasIgnoredHistory = false
 
+    /** Whether that ends the intention. */
+    function hear(told: Told): boolean {
+      const count = kind.count(phone, wish) - countBefore
+      if (told !== 'nothing' || count !== lastCount) note(`is told "${told}", and the books hold it ${count} times`)
+      lastCount = count
+      const fault = findFault(told, count)
+      if (fault) report(fault)
+      if (fault || told === 'done') return true
+      if (told !== 'look') return false
+      // Many close the first such notice and try again; the second they believe.
+      if (hasIgnoredHistory || random() < 0.5) return count === 1
+      hasIgnoredHistory = true
+      note('does not look')
+      return false
+    }
+
+    let form: Form | undefined
+    let visit = 0
     for (let tries = 1; tries <= mostTries; tries += 1) {
       phone.note = note
-      if (!phone.isLoggedIn) await phone.logIn()
-      if (visit !== phone.visit) {
-        press = await kind.open(phone, wish)
-        visit = phone.visit
-      }
+      await phone.logIn()
+      if (!form || visit !== phone.visit) form = await kind.open(phone, wish)
+      visit = phone.visit
+      // What has come meanwhile may wait there.
+      if (tries > 1 && hear(await form.read())) return
+
       // The connection gets better in the end.
       const struck = random() < (tries < 6 ? 0.6 : 0.1) ? drawMishaps(random) : []
-      phone.taps = random() < 0.2 ? 2 : 1
-      note(`presses${phone.taps === 2 ? ' twice' : ''}${struck.length > 0 ? `: ${struck.join(', ')}` : ''}`)
-      const told = await phone.struckBy(kind.operation, struck, press!)
-      const count = kind.count(phone, wish) - countBefore
-      note(`is told "${told}", and the books hold it ${count} times`)
-
-      const fault = findFault(told, count)
-      if (fault) return void report(fault)
-      if (told === 'done') return
-      if (told === 'look') {
-        // Many close the first such notice and try again; the second they believe.
-        if (hasIgnoredHistory || random() < 0.5) {
-          if (count === 1) return
-        } else {
-          hasIgnoredHistory = true
-          note('does not look')
-        }
+      const taps = random() < 0.2 ? 2 : 1
+      note(`presses${taps === 2 ? ' twice' : ''}${struck.length > 0 ? `, with ${struck.join(', ')}` : ''}`)
+      phone.strike(kind.operations, struck)
+      await form.press(taps)
+      if (hear(await form.read())) return
+      if (random() < 0.5) {
+        note('waits')
+        await phone.receiveLate()
+        if (hear(await form.read())) return
+        // The server may have asked for a delay.
+        await phone.app.pass(2000)
+        if (hear(await form.read())) return
       }
 
-      if (random() < 0.1 && !isWithinAnother) {
+      const isFree = !isWithinAnother && !form.isBlocked?.()
+      if (isFree && others.length > 0 && random() < 0.1) {
         note('does another first')
-        await carryOut(
-          `${name}, within it`,
-          pick(
-            kind.wishes.filter((other) => other !== wish),
-            random,
-          ),
-          true,
-        )
+        await carryOut(`${name}, within it`, pick(others, random), true)
         phone.leave()
+      } else if (isFree && random() < 0.05) {
+        note('lends the phone to somebody who wants the same')
+        await phone.passOn()
+        await carryOut(`${name}, by another customer`, wish, true)
+        await phone.passOn()
       } else {
         const pause = pick(Object.keys(pauses), random)
         note(pause)
         await pauses[pause]?.(phone)
       }
+      await phone.receiveLate()
+      if (hear(await (visit === phone.visit ? form.read() : phone.readDialogs()))) return
     }
     report(`was not carried out in ${mostTries} tries`)
   }
