@@ -115,7 +115,7 @@ const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Fo
       return 'done'
     }
     if (slip.resultState === SlipResultState.ERROR) {
-      const isOutcomeUnknown = slip.lastBetTimeStamp !== null
+      const { isOutcomeUnknown } = slip
       slip.resetResultErrorState()
       return isOutcomeUnknown ? 'look' : 'refused'
     }
