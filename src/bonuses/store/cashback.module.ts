@@ -94,7 +94,10 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   override $init(store: RootStore): void {
     super.$init(store)
     this.answers = useSessionRequestOrder()
-    useSessionEnd(() => this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false }))
+    useSessionEnd(() => {
+      Timer.clearTimeout(this.clockTimer)
+      this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false })
+    })
     onScopeDispose(() => Timer.clearTimeout(this.clockTimer))
     watch(
       () => useCustomerFinanceStore().cashbackBalance,
