@@ -16,7 +16,7 @@ export { DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURREN
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export { formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
-export { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './money/openWrites'
+export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from './money/openWrites'
 export { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites, type MoneyWrite } from './money/useMoneyWrites'
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
