@@ -66,11 +66,17 @@ export const useSlipStore = defineStore('slip', () => {
     placement.dropAttempt()
     pendingBets.clearPendingBets()
     state.cashoutInProgress = false
-    freeBets.clearFreeBet()
     result.forgetResult()
+    beginAmountsAnew()
     display.setInitialSlipDisplayProps()
     display.setDefaultSlipView()
   }
+
+  function beginAmountsAnew() {
+    info.forgetAmounts()
+    void refresh.backgroundUpdateSlipInfo()
+  }
+  watch(() => slip.getters.currency, beginAmountsAnew, { flush: 'sync' })
 
   const bus = useEventsBus()
   bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)

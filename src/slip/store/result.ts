@@ -41,12 +41,8 @@ export function useResult(slip: SlipContext, { stamp, stakes, selection, sync, d
       selection.keepOnly(getters.slipEntries.filter((entry) => unaccepted.includes(getSlipEntryId(entry))))
     }
     sync.matchSlipType()
-    resetStake()
-    saveToLocalStorage(slip)
-  }
-
-  function resetStake() {
     stakes.safeSetStakeValue(getters.standardBetAmount ?? 0)
+    saveToLocalStorage(slip)
   }
 
   function handleSlipResultLeave(choice: LeaveBetResultChoice) {
@@ -83,7 +79,6 @@ export function useResult(slip: SlipContext, { stamp, stakes, selection, sync, d
     resetResultErrorState()
     state.resultState = SlipResultState.INITIAL
     state.slipUnsettledSingles = null
-    resetStake()
   }
 
   return {
