@@ -1,5 +1,6 @@
 import type { AccountBetHistoryItem } from '@/api'
 import { useBonusesInTests } from '@/bonuses/testing/bonusesForTests'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
@@ -94,7 +95,7 @@ it('keeps nothing for the next customer, late answers included', async () => {
     history.getAccountTransaction({ id: String(paymentsOf(customer)[0]?.id), group: 'PAYMENT' }),
   ])
   await held.answered
-  useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+  useAuthStore().forgotSession()
   held.release()
   await late
   expect(history).toMatchObject({
@@ -285,7 +286,7 @@ describe('cash-out', () => {
     await modal.openFor(bet)
     sayWait()
     const sale = modal.pressMainButton()
-    useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+    useAuthStore().forgotSession()
     await Promise.allSettled([sale])
     await t.settle()
     expect(booked().settlement).toBeUndefined()
