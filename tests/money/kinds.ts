@@ -17,11 +17,12 @@ import { usePaymentsModule } from '@/payments/store/payments.module'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { BetCashOutMode } from '@/slip/cashout/enums'
 import { LeaveBetResultChoice, SlipResultState, TopLevelTabs } from '@/slip/enums'
+import TheSlipResult from '@/slip/screens/panel/TheSlipResult.vue'
 import { legOf } from '../../backend/betting/bet.ts'
 import { bonusOperationsOf } from '../../backend/bonuses/book.ts'
 import { paymentsOf, type Direction } from '../../backend/payments/book.ts'
 import { Visitor } from '../../backend/testVisitor.ts'
-import type { Phone, Told } from './phone'
+import { saysUnknown, type Phone, type Told } from './phone'
 
 /** An amount, or the name of what the customer wants. */
 export type Wish = string | number
@@ -101,7 +102,7 @@ const countOperations =
     bonusOperationsOf(customer).filter((operation) => operation.kind === kind && operation[read] === amount).length
 
 /** Over the slip, which is on every page. */
-const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Form => ({
+const slipForm = ({ app, draw, press, random, readDialogs }: Phone, stake: number): Form => ({
   async press(taps) {
     // The server lets a bet on a live event wait.
     if (app.selection.length === 0) await app.tap(app.price(0, 2, { betline: random() < 0.3 ? 'LIVE' : 'PREMATCH' }))
@@ -115,13 +116,13 @@ const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Fo
       return 'done'
     }
     if (slip.resultState === SlipResultState.ERROR) {
-      const isOutcomeUnknown = slip.lastBetTimeStamp !== null
+      const text = await draw(TheSlipResult, { isResting: false })
       slip.resetResultErrorState()
-      return isOutcomeUnknown ? 'look' : 'refused'
+      return saysUnknown.test(text) ? 'unknown' : 'refused'
     }
     if (slip.activeTopTabId !== TopLevelTabs.MY_BETS) return readDialogs()
     slip.selectTopTab(TopLevelTabs.SLIP)
-    return 'look'
+    return 'earlier'
   },
   isBlocked: () => app.slip.resultState !== SlipResultState.INITIAL,
 })
@@ -156,7 +157,7 @@ export const kinds: readonly Kind[] = [
         press: (taps) => phone.press(() => cashout.doCashout(), taps),
         async read() {
           // It is not among the open bets any more.
-          if (!bet) return 'look'
+          if (!bet) return 'earlier'
           if (cashout.mode === BetCashOutMode.ERROR) phone.note(`reads "${cashout.errorMessage}"`)
           if (cashout.mode === BetCashOutMode.SUCCESS) return 'done'
           return cashout.mode === BetCashOutMode.ERROR ? 'refused' : phone.readDialogs()
@@ -236,7 +237,7 @@ export const kinds: readonly Kind[] = [
         press: async (taps) => bonus && phone.press(() => page.collect(bonus), taps),
         async read() {
           // It is not among the customer's bonuses any more.
-          if (!bonus) return 'look'
+          if (!bonus) return 'earlier'
           return page.withdrawnAmount.value === undefined ? phone.readDialogs() : 'done'
         },
       }
@@ -259,7 +260,7 @@ export const kinds: readonly Kind[] = [
           if (hasBonus) await phone.press(page.confirm, taps)
         },
         async read() {
-          if (!hasBonus) return 'look'
+          if (!hasBonus) return 'earlier'
           return page.currentModal.value === CurrentModal.BONUS ? 'done' : phone.readDialogs()
         },
       }

@@ -52,7 +52,7 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
     kind.prepare?.(phone, wish)
     const countBefore = kind.count(phone, wish)
     let lastCount = 0
-    let hasIgnoredHistory = false
+    let hasIgnoredNotice = false
 
     /** Whether that ends the intention. */
     function hear(told: Told): boolean {
@@ -62,12 +62,13 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
       const fault = findFault(told, count)
       if (fault) report(fault)
       if (fault || told === 'done') return true
-      if (told !== 'look') return false
-      // Many close the first such notice and try again; the second they believe.
-      if (hasIgnoredHistory || random() < 0.5) return count === 1
-      hasIgnoredHistory = true
-      note('does not look')
-      return false
+      // Many close the first notice unread and try again; the second they believe.
+      if (told === 'unknown' && !hasIgnoredNotice && random() < 0.5) {
+        hasIgnoredNotice = true
+        note('does not look')
+        return false
+      }
+      return told !== 'nothing' && count === 1
     }
 
     let form: Form | undefined
