@@ -17,12 +17,11 @@ import { usePaymentsModule } from '@/payments/store/payments.module'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { BetCashOutMode } from '@/slip/cashout/enums'
 import { LeaveBetResultChoice, SlipResultState, TopLevelTabs } from '@/slip/enums'
-import TheSlipResult from '@/slip/screens/panel/TheSlipResult.vue'
 import { legOf } from '../../backend/betting/bet.ts'
 import { bonusOperationsOf } from '../../backend/bonuses/book.ts'
 import { paymentsOf, type Direction } from '../../backend/payments/book.ts'
 import { Visitor } from '../../backend/testVisitor.ts'
-import { saysUnknown, type Phone, type Told } from './phone'
+import type { Phone, Told } from './phone'
 
 /** An amount, or the name of what the customer wants. */
 export type Wish = string | number
@@ -102,7 +101,7 @@ const countOperations =
     bonusOperationsOf(customer).filter((operation) => operation.kind === kind && operation[read] === amount).length
 
 /** Over the slip, which is on every page. */
-const slipForm = ({ app, draw, press, random, readDialogs }: Phone, stake: number): Form => ({
+const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Form => ({
   async press(taps) {
     // The server lets a bet on a live event wait.
     if (app.selection.length === 0) await app.tap(app.price(0, 2, { betline: random() < 0.3 ? 'LIVE' : 'PREMATCH' }))
@@ -116,9 +115,9 @@ const slipForm = ({ app, draw, press, random, readDialogs }: Phone, stake: numbe
       return 'done'
     }
     if (slip.resultState === SlipResultState.ERROR) {
-      const text = await draw(TheSlipResult, { isResting: false })
+      const told = slip.isOutcomeUnknown ? 'unknown' : 'refused'
       slip.resetResultErrorState()
-      return saysUnknown.test(text) ? 'unknown' : 'refused'
+      return told
     }
     if (slip.activeTopTabId !== TopLevelTabs.MY_BETS) return readDialogs()
     slip.selectTopTab(TopLevelTabs.SLIP)

@@ -20,7 +20,6 @@ import { useSlipInTests } from '@/slip/testing/slipForTests'
 import { mount } from '@vue/test-utils'
 import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, onTestFinished, vi } from 'vitest'
-import type { Component } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { Customer } from '../../backend/customers.ts'
 import { mishaps } from './mishaps'
@@ -38,7 +37,7 @@ export type Told = 'done' | 'refused' | 'earlier' | 'unknown' | 'nothing'
 const customers = ['1000007', '1000001'] as const
 
 // Texts are their keys, except those that the server sends or the application brings along.
-export const saysUnknown = /OUTCOME_UNKNOWN/
+const saysUnknown = /OUTCOME_UNKNOWN/
 const callsItFailed = /DUV2_DEPFAIL_TITLE|DUV2_DEPOSIT_ERROR/
 const isAboutConnection = /CONNECTION_ERROR|ошибка при подключении|временно недоступен/
 const isAboutSession = /ACCESS_DENIED|Войдите/
@@ -140,6 +139,9 @@ export function usePhone() {
     async restart() {
       phone.leave()
       disposePinia(getActivePinia()!)
+      const now = Date.now()
+      vi.clearAllTimers()
+      vi.setSystemTime(now)
       resetApiClients()
       resetEventsBus()
       resetRootStore()
@@ -191,14 +193,6 @@ export function usePhone() {
       closePage = () => page.unmount()
       await phone.rest()
       return used
-    },
-
-    /** What stands on a part of the screen. */
-    async draw(part: Component, props: Record<string, unknown>): Promise<string> {
-      const drawn = mount(part, { props, global: await createFrame('/') })
-      const text = drawn.text()
-      drawn.unmount()
-      return text
     },
 
     /** Ends when the phone rests, which may be before the action has ended: it may wait for the customer. */

@@ -10,7 +10,6 @@ interface SlipContents {
   betsInfo: BetsInfo
   betMode: SlipTypeId
   stakeInputValue: string
-  lastBetTimeStamp: number | null
   multiSinglesMetaInfo: MultiSinglesMetaInfo
 }
 
@@ -31,7 +30,6 @@ export function writeSavedSlip(
     betMode: slip.betMode,
     stakeInputValue: slip.stakeInputValue,
     selectedEntriesIds,
-    lastBetTimeStamp: slip.lastBetTimeStamp,
     multiSinglesMetaInfo: Object.fromEntries(slip.multiSinglesMetaInfo),
   })
 }
@@ -43,7 +41,7 @@ export function readSavedSlip(text: string | null): SavedSlip | null {
   const entries = groups.flatMap((group) => listOf(group['entries'])).filter(isSlipEntry)
   if (entries.length === 0) return null
   const { slipType, slipTypes } = fieldsOf(groups[0])
-  const { betMode, lastBetTimeStamp } = record
+  const { betMode } = record
   return {
     entries: uniqueById(entries.map(pickSlipEntryFields)),
     slipType: textOf(slipType) || null,
@@ -51,7 +49,6 @@ export function readSavedSlip(text: string | null): SavedSlip | null {
     betsInfo: mapOf(record['betsInfo'], readBetInfo),
     betMode: isBetMode(betMode) ? betMode : SlipTypeId.SINGLE,
     stakeInputValue: textOf(record['stakeInputValue']) ?? '',
-    lastBetTimeStamp: numberOf(lastBetTimeStamp) ?? null,
     multiSinglesMetaInfo: mapOf(record['multiSinglesMetaInfo'], readStake),
   }
 }

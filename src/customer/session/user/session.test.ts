@@ -1,5 +1,6 @@
 import { doModifyTimeZone } from '@/api'
 import { getApiClient } from '@/api/client'
+import { noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
@@ -113,11 +114,15 @@ it.each([
   expect(localStorage.getItem('customerTimezoneOffset')).toBeNull()
 })
 
-it('does not log the customer in again when the server has missed the logout', async () => {
+async function loseLogout() {
   await user.auth({ username: '1000001', password })
   await current.server.settle()
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
   await expect(user.logout()).rejects.toThrow('No')
+}
+
+it('does not log the customer in again when the server has missed the logout', async () => {
+  await loseLogout()
   expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], false])
   expect(useCustomerDataStore().isLoaded).toBe(true)
 
@@ -163,11 +168,27 @@ it('keeps a fresh login when settings that were asked for as a guest come late',
   expect(errors).not.toHaveBeenCalled()
 })
 
-it('honours after a restart a logout that the server has missed', async () => {
-  await user.auth({ username: '1000001', password })
+it.each([
+  { login: '1000008', isHeldBack: false },
+  { login: '1000002', isHeldBack: true },
+])('does not end the login of $login with the logout of the customer before', async ({ login, isHeldBack }) => {
+  await loseLogout()
+  const logIn = () => user.auth({ username: login, password })
+  if (isHeldBack) await logIn().catch(noop)
+  const { answered, release } = current.server.holdAnswer('doLogin')
+  const entering = isHeldBack ? user.doPinCodeLogin('135790') : logIn()
+  await answered
+  await useRootStore().fetchData(true)
   await current.server.settle()
-  current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
-  await expect(user.logout()).rejects.toThrow('No')
+  release()
+  await entering
+  await current.server.settle()
+  expect(await useRootStore().fetchData(true)).toMatchObject({ isCustomerLoggedIn: true })
+  expect(useCustomerDataStore().login).toBe(login)
+})
+
+it('honours after a restart a logout that the server has missed', async () => {
+  await loseLogout()
 
   // The next customer at this phone has forgotten their PIN.
   beginTemporarySession()

@@ -4,6 +4,7 @@ import {
   getUserProfileBonus,
   logout as sendLogout,
   type CustomerData,
+  type DoLoginData,
   type LoginFingerprintInput,
   type LoginG2SVInput,
   type LoginInput,
@@ -25,9 +26,9 @@ import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
+import { handDeviceOver } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
-import { LoginMethod, sendLogin, type LoginAttempt } from './logIn'
+import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
 
 /** A login that the server holds back until the PIN code is there, as the login page has left it. */
@@ -106,13 +107,18 @@ export function useSessionPart() {
     }
   }
 
+  /** The code of the second factor comes without a name: the login that has waited for it had one. */
+  async function handOverAfter(login: Promise<unknown>, { payload }: LoginAttempt): Promise<void> {
+    const isAccepted = await login.then(() => true, isHeldBack)
+    if (isAccepted && 'username' in payload) await handDeviceOver(payload.username)
+  }
+
   /**
-   * The one way into a session. The record and the figures are asked for in the same batch as the login itself, behind
-   * it. Whether the customer is in is decided by the login and the record alone. Nothing is taken from the batch when
-   * the login was refused: the server may still know somebody else in this session.
+   * The record and the figures are asked for in the same batch as the login itself, behind it. Whether the customer is
+   * in is decided by the login and the record alone. Nothing is taken from the batch when the login was refused: the
+   * server may still know somebody else in this session.
    */
-  async function authByMethod(attempt: LoginAttempt): Promise<void> {
-    getApiClient().clearQueue()
+  async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
     const login = sendLogin(attempt, loginRequestOptions)
     const record = requestCustomerData(loginRequestOptions)
     const figures = requestProfileData(loginRequestOptions)
@@ -120,10 +126,17 @@ export function useSessionPart() {
     record.catch(noop)
     figures.catch(noop)
 
-    const { showFortuneWheelWindow } = await login
+    await handOverAfter(login, attempt)
+    const answer = await login
     takeCustomerData(await record)
     await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
+    return answer
+  }
 
+  /** The one way into a session. */
+  async function authByMethod(attempt: LoginAttempt): Promise<void> {
+    getApiClient().clearQueue()
+    const { showFortuneWheelWindow } = await flags.whileLoggingIn(() => sendWithRecord(attempt))
     useAuthResponseStore().setFortuneWheelStatus(showFortuneWheelWindow ?? false)
     announce(AppBusEvent.USER_LOGIN)
     reportLogin(attempt, customer.customerData)
@@ -140,25 +153,24 @@ export function useSessionPart() {
     }
   }
 
-  function rememberLogin(username: string) {
-    sessionStorage.removeItem(captchaChallengeWasShown)
-    deviceCustomerLoginStorage.setLogin(username)
-  }
+  const forgetCaptcha = () => sessionStorage.removeItem(captchaChallengeWasShown)
 
   async function authByPassword(payload: LoginInput): Promise<void> {
     await authByMethod({ loginMethod: LoginMethod.DEFAULT, payload })
-    rememberLogin(payload.username)
+    forgetCaptcha()
   }
 
   async function authCas(payload: LoginSsoInput): Promise<void> {
     await authByMethod({ loginMethod: LoginMethod.CAS, payload })
-    rememberLogin(payload.username)
+    forgetCaptcha()
   }
 
   async function doPinCodeLogin(pinCode: string): Promise<void> {
-    await doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
-      options: { ...pinCodeData.value, pinCode },
-    })
+    await flags.whileLoggingIn(() =>
+      doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
+        options: { ...pinCodeData.value, pinCode },
+      }),
+    )
     // The record of an earlier customer may still be here.
     forgetCustomer()
     // Before the others hear of the login: some of them ask whether somebody is logged in.
@@ -178,8 +190,7 @@ export function useSessionPart() {
     // Should the server not hear of it, the refresh of the root settings tells it again.
     flags.setLogoutOwed(true)
     await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {})
-    flags.setLogoutOwed(false)
-    announce(AppBusEvent.USER_LOGOUT)
+    if (flags.settleLogout()) announce(AppBusEvent.USER_LOGOUT)
   }
 
   function forgetCustomer() {
