@@ -127,12 +127,12 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
 
   async confirmCashback(): Promise<void> {
     assertDone(await doConfirmCashback(getApiClient(), (data) => data.mutations.cashback.confirmCashback))
-    await reloadQuietly(this.getCashback(true))
+    void reloadQuietly(this.getCashback(true))
   }
 
   async refuseCashback(): Promise<void> {
     assertDone(await doRefuseCashback(getApiClient(), (data) => data.mutations.cashback.refuseCashback))
-    await reloadQuietly(this.getCashback(true))
+    void reloadQuietly(this.getCashback(true))
   }
 
   private followClock(): void {

@@ -22,6 +22,7 @@ export {
   OutcomeUnknownError,
   toOutcomeError,
   useMoneyWrites,
+  useOutcomeTexts,
   type MoneyWrite,
 } from './money/useMoneyWrites'
 export { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './money/openWrites'
