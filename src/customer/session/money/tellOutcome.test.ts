@@ -13,7 +13,7 @@ const fail = (failure: Error) => {
 }
 const shownDialog = () => useDialogsStore().currentDialog?.dialog
 
-it.each([
+it.each<{ failure: Error; title: string; confirmMessage: string }>([
   { failure: createRefusal('No money'), title: 'Not bought', confirmMessage: 'No money' },
   {
     failure: new OutcomeUnknownError(),
