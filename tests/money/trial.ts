@@ -34,6 +34,8 @@ function findFault(told: Told, count: number): string | undefined {
 export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { seed: number; intentions: number }) {
   const random = (phone.random = createRandom(seed))
   const faults: string[] = []
+  /** How often the customers have looked into their history, where they see everything that they have done. */
+  let looks = 0
   /** The last one of each wish: what it has left open may turn up in the next. */
   const stories = new Map<Wish, readonly string[]>()
 
@@ -52,7 +54,7 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
     kind.prepare?.(phone, wish)
     const countBefore = kind.count(phone, wish)
     let lastCount = 0
-    let hasIgnoredHistory = false
+    let hasIgnoredNotice = false
 
     /** Whether that ends the intention. */
     function hear(told: Told): boolean {
@@ -62,12 +64,15 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
       const fault = findFault(told, count)
       if (fault) report(fault)
       if (fault || told === 'done') return true
-      if (told !== 'look') return false
-      // Many close the first such notice and try again; the second they believe.
-      if (hasIgnoredHistory || random() < 0.5) return count === 1
-      hasIgnoredHistory = true
-      note('does not look')
-      return false
+      // Many close the first notice unread and try again; the second they believe.
+      if (told === 'unknown' && !hasIgnoredNotice && random() < 0.5) {
+        hasIgnoredNotice = true
+        note('does not look')
+        return false
+      }
+      if (told === 'nothing' || told === 'refused') return false
+      looks += 1
+      return count === 1
     }
 
     let form: Form | undefined
@@ -99,8 +104,10 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
       const isFree = !isWithinAnother && !form.isBlocked?.()
       if (isFree && others.length > 0 && random() < 0.1) {
         note('does another first')
+        const looksBefore = looks
         await carryOut(`${name}, within it`, pick(others, random), true)
         phone.leave()
+        if (looks > looksBefore && hear('earlier')) return
       } else if (isFree && random() < 0.05) {
         note('lends the phone to somebody who wants the same')
         await phone.passOn()
