@@ -93,8 +93,11 @@ export function useSessionPart() {
   const loadCustomerData = async (silence?: Silence) => takeCustomerData(await requestCustomerData(silence))
   const loadProfileData = async (silence?: Silence) => takeProfileData(await requestProfileData(silence))
 
+  /** Whoever waits, waits for the record. The figures of the profile join it when they come. */
   async function loadUserData(silence?: Silence): Promise<void> {
-    await Promise.all([loadCustomerData(silence), loadProfileData(silence)])
+    const record = loadCustomerData(silence)
+    void loadProfileData(true)
+    await record
   }
 
   /** Subscribers are other subjects: a fault of theirs is no failure of the login or logout. */
