@@ -68,6 +68,16 @@ export interface BatchContext {
   readonly journal: Journal
 }
 
+/** Under this identifier something else was done: the client has sent a changed form after a lost answer. */
+const alreadyProcessed = {
+  message: 'refused',
+  extensions: {
+    errorCode: 'REQUEST_ALREADY_PROCESSED',
+    message: 'This identifier belongs to another write.',
+    classification: 'DataFetchingException',
+  },
+}
+
 /** Runs a batch one operation after another: a login at its head already counts for those behind it. */
 export async function runBatch(items: readonly Item[], context: BatchContext) {
   const { isNewSession, language, operations, writes, journal } = context
@@ -79,9 +89,9 @@ export async function runBatch(items: readonly Item[], context: BatchContext) {
 
   async function run({ id, operation, options }: Exclude<Item, { settled: Answer }>): Promise<Answer> {
     const content = JSON.stringify([operation.name, options])
-    const earlier = operation.isWrite && id !== undefined ? writes.find(id, content, session) : undefined
-    if (earlier === 'forged') return { errors: [invalid('This identifier belongs to another write.')] }
-    if (earlier) session = earlier.session
+    const earlier = operation.isWrite && id !== undefined ? await writes.find(id, content, session) : undefined
+    if (earlier === 'used') return { errors: [alreadyProcessed] }
+    if (earlier && !session.customer) session = earlier.session
 
     const running = earlier?.run ?? operations.run(operation, options, session, language)
     if (!earlier && operation.isWrite && id !== undefined) writes.keep(id, content, session, isNewSession, running)

@@ -167,12 +167,12 @@ describe('a repeated write', () => {
   const write = { id: 'w', query: buy, options: { count: 1 } }
   const buyFor = async (visitor: Visitor, item: SentItem) => (await visitor.batch(item))[0]?.data
 
-  test('is answered from memory for ten minutes, within its session', async () => {
+  test('is answered from memory for ten minutes, for its visitor', async () => {
     const visitor = new Visitor(origin)
     expect(await buyFor(visitor, write)).toEqual({ total: 1 })
     expect(await buyFor(visitor, write)).toEqual({ total: 1 })
-    const [forged] = await visitor.batch({ ...write, options: { count: 50 } })
-    expect(forged?.refusal).toMatchObject({ classification: 'ValidationError' })
+    const [changed] = await visitor.batch({ ...write, options: { count: 50 } })
+    expect(changed?.refusal).toMatchObject({ errorCode: 'REQUEST_ALREADY_PROCESSED' })
 
     const other = new Visitor(origin)
     await other.batch({ id: 'own', query: buy, options: { count: 1 } })

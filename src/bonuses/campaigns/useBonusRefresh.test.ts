@@ -55,7 +55,7 @@ it('pauses between a change and its delayed re-fetch, and goes on when that fail
   const { refresh, fetchBonuses } = openPage()
   await refresh.start()
   fetchBonuses.mockClear().mockRejectedValueOnce(new Error('No'))
-  const changed = refresh.changeAndRefetch(async () => {})
+  const changed = refresh.refetchAfterChange()
   await vi.advanceTimersByTimeAsync(4999)
   expect(fetchBonuses).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1001)

@@ -61,12 +61,11 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     }
   }
 
-  /** The server's list knows of a change only a moment later; until it is fetched again, nothing else refreshes it. */
-  async function changeAndRefetch(change: () => Promise<unknown>): Promise<void> {
+  /** The server's list knows of a change only a moment later. Until then nothing else refreshes it. */
+  async function refetchAfterChange(): Promise<void> {
     const isSameVisit = rememberVisit()
     changesUnderWay += 1
     try {
-      await change()
       const seconds = siteConfig.delayBeforeNewBonusesListRequest
       if (seconds) await sleep(1000 * seconds)
       if (isSameVisit()) await reloadQuietly(bonuses.fetchBonuses(bonuses.bonusCampaignType, true))
@@ -81,6 +80,6 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     start,
     retry,
     fetchCurrentBonuses,
-    changeAndRefetch,
+    refetchAfterChange,
   }
 }

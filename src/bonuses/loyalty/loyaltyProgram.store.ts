@@ -51,7 +51,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
     const { confirmed } = await doConfirmBonus(getApiClient(), (data) => data.mutations.bonuses.confirm)
     if (!confirmed || !isSameSession()) return
     update({ isParticipating: true })
-    await reloadQuietly(getBonusLoyalty(true, true))
+    void reloadQuietly(getBonusLoyalty(true, true))
   }
 
   useWebSocketSubscriptions().subscribeAuthorized({

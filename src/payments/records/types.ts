@@ -36,7 +36,12 @@ export interface SubmitPaymentRequest {
   formParams: PaymentFormParam[]
 }
 
+/** The form that takes back an unfinished withdrawal. */
+export type WithdrawalCancel = Omit<SubmitPaymentRequest, 'ts'>
+
 export interface PaymentsProcedureRequest {
   action: PaymentsProcedureAction
   payload: SubmitPaymentRequest
+  /** For a later step: it is due when nobody can finish the withdrawal any more. */
+  cancel?: WithdrawalCancel | null
 }

@@ -11,9 +11,10 @@ export default class WithdrawalsDetailsPrefetch extends AbstractPrefetch {
     from: RouteLocationNormalized,
     next: PrefetchNext,
   ): Promise<void> {
-    const { state, mutations } = usePaymentsModule()
+    const { state, actions } = usePaymentsModule()
     const isBackFromPin = from.name === RouteName.PIN_CODE_PROFILE
-    if (!isBackFromPin || state.submitData?.payload.paymentSystemId !== to.params['name']) mutations.setSubmitData(null)
+    const isOfThisSystem = state.submitData?.payload.paymentSystemId === to.params['name']
+    if (!isBackFromPin || !isOfThisSystem) void actions.dropHeldWithdrawal()
     next()
   }
 }

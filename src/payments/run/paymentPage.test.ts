@@ -1,18 +1,20 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { assert, describe, expect, it, vi } from 'vitest'
+import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
+import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
+import { log } from '../store/listActions'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { useDepositPage } from './useDepositPage'
 import { usePaymentPage } from './usePaymentPage'
 import { useWithdrawalPage } from './useWithdrawalPage'
 
-const { settle, backend } = useCustomerAtTheTill()
+const { settle, backend, cancels } = useCustomerAtTheTill()
 
 /** Runs a page's composable under its address, without drawing anything. */
 async function openPage<Page>(path: string, usePage: () => Page) {
@@ -21,9 +23,11 @@ async function openPage<Page>(path: string, usePage: () => Page) {
     history: createMemoryHistory(),
     routes: [
       { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
+      { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
       { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
     ],
   })
+  Object.assign(router, { getName: () => router.currentRoute.value.name })
   await router.push(path)
   const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
   let page!: Page
@@ -65,6 +69,61 @@ it('sends a withdrawal that has waited for the PIN code, and only once', async (
     leave()
   }
   expect(backend().journal.count('doSubmitWithdrawal')).toBe(1)
+})
+
+describe('a withdrawal whose second step is asked for the PIN code', () => {
+  const refuseNext = (errorCode: string) =>
+    backend().mishaps.add({
+      kind: 'answer',
+      operation: 'doSubmitWithdrawal',
+      answer: { errors: [{ extensions: { errorCode, message: 'No', classification: 'DataFetchingException' } }] },
+      times: 1,
+    })
+  const openForm = async () => {
+    const opened = await openPage('/withdrawals/phone', useWithdrawalPage)
+    await vi.waitFor(() => expect(opened.page.isLoading.value || opened.page.isPending.value).toBe(false))
+    return opened
+  }
+
+  beforeEach(async () => {
+    const { page, leave } = await openForm()
+    await page.handleSubmit({ amount: '500', bank: 'harbour', phone: { prefix: '7', suffix: '9120000001' } })
+    refuseNext('PIN_CODE_VERIFICATION_NEEDED')
+    await page.handleSubmit({ code: '1234' })
+    leave()
+    await settle()
+    expect(cancels()).toEqual([])
+  })
+
+  it('is taken back when the PIN screens are left', async () => {
+    usePinCodeModule().actions.abandon()
+    await settle()
+    expect(cancels()).toEqual([expect.stringContaining('"paymentSystemId":"phone"')])
+  })
+
+  it('is taken back when it is refused after the PIN code', async () => {
+    refuseNext('PAYMENT_ERROR')
+    const { leave } = await openForm()
+    leave()
+    await settle()
+    expect(cancels()).toHaveLength(1)
+  })
+
+  it('is taken back when its page cannot be opened any more', async () => {
+    vi.spyOn(log, 'error').mockReturnValue()
+    backend().mishaps.add({ kind: 'malformed', operation: 'getWithdrawalsSystemInfo' })
+    await openForm()
+    await settle()
+    expect(cancels()).toHaveLength(1)
+  })
+
+  it('goes on after the PIN code', async () => {
+    const { leave } = await openForm()
+    leave()
+    await settle()
+    expect(cancels()).toEqual([])
+    expect(paymentsOf(backend().world.customers.find('1000001')!).at(-1)).toMatchObject({ amount: 500 })
+  })
 })
 
 describe('a page that the customer has left', () => {

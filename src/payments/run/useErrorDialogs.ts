@@ -5,14 +5,17 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { AnalyticsModalType, DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import type { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
-import { useCustomerDataStore } from '@/customer/session'
+import { AlreadyCarriedOutError, OutcomeUnknownError, useCustomerDataStore } from '@/customer/session'
 import { watch } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
-import { PaymentOutcomeUnknownError } from '../store/attempt'
 import { usePaymentsModule } from '../store/payments.module'
+import { useBackToList } from '../useBackToList'
 import { messageOf, useOwnDialogs } from '../useOwnDialogs'
 
 const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
+const ALREADY_SENT_TEXT = 'DUV2_PAYMENT_ALREADY_SENT'
+
+const historyFilters = { deposit: HistoryFilter.ALL_DEPOSITS, withdrawal: HistoryFilter.ALL_WITHDRAWALS }
 
 /** A page on which the customer can do something about the error. */
 interface WayOut {
@@ -26,8 +29,9 @@ export function useErrorDialogs(): void {
   const router = useAppRouter()
   const customer = useCustomerDataStore()
   const ask = useOwnDialogs()
+  const backToList = { deposit: useBackToList(true), withdrawal: useBackToList(false) }
   const { state } = usePaymentsModule()
-  useEarlyTexts(OUTCOME_UNKNOWN_TEXT)
+  useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_SENT_TEXT)
 
   function findWayOut({ code }: AppError): WayOut | undefined {
     if (customer.customerData?.isSelfExcluded) {
@@ -49,14 +53,27 @@ export function useErrorDialogs(): void {
     const buttons = [{ label }, { label: $t('JSP_PCL_FBOT_CLOSE') }]
     const answer = await ask({ presetName: PresetName.CONFIRM, options: { ...options, buttons } })
     if (answer === DialogAction.CONFIRM) await router.push(to)
+    return answer
+  }
+
+  async function leadToHistory(text: string) {
+    const to = {
+      name: RouteName.CUSTOMER_TRANSACTIONS_HISTORY,
+      query: { filter: historyFilters[state.paymentErrorDirection] },
+    }
+    const options = { title: $t('JS_CAPTION_ATTENTION'), confirmMessage: $t(text) }
+    return offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, options)
   }
 
   async function tell(error: AppError) {
-    if (error instanceof PaymentOutcomeUnknownError) {
-      const filter = error.direction === 'deposit' ? HistoryFilter.ALL_DEPOSITS : HistoryFilter.ALL_WITHDRAWALS
-      const to = { name: RouteName.CUSTOMER_TRANSACTIONS_HISTORY, query: { filter } }
-      const options = { title: $t('JS_CAPTION_ATTENTION'), confirmMessage: $t(OUTCOME_UNKNOWN_TEXT) }
-      await offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, options)
+    if (error instanceof OutcomeUnknownError) {
+      await leadToHistory(OUTCOME_UNKNOWN_TEXT)
+      return
+    }
+    if (error instanceof AlreadyCarriedOutError) {
+      // This payment is over, and its form may be that of a later step: another payment begins at the list.
+      const answer = await leadToHistory(ALREADY_SENT_TEXT)
+      if (answer === DialogAction.MODAL_CLOSE) backToList[state.paymentErrorDirection]()
       return
     }
     const options = {

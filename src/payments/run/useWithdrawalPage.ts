@@ -46,24 +46,32 @@ export function useWithdrawalPage() {
     mutations.setSubmitData(null)
     enteredValues.value = waiting ? readValues(waiting) : {}
 
-    await waitForGettingIdentificationState()
-    if (visit.isOver) return
-    if (!isIdentifiedUser.value) return leaveForList()
-    await actions.loadWithdrawalSystem(visit.systemId)
-    if (visit.isOver) return
-    if (state.loadingError) {
-      page.isLoading.value = false
-      return page.showLoadingError()
-    }
-    if (!state.currentPaymentSystem || isAccountVerificationRequired.value) return leaveForList()
-
-    page.isLoading.value = false
+    const isOpen = await openForm(visit)
     if (!waiting) return
+    if (!isOpen) return actions.dropHeldWithdrawal(waiting)
     await page.whilePending(async () => {
       // The controller must be there to hear the answer.
       await nextTick()
       await send(waiting, visit)
     })
+  }
+
+  async function openForm(visit: Visit): Promise<boolean> {
+    await waitForGettingIdentificationState()
+    if (visit.isOver) return false
+    if (isIdentifiedUser.value) await actions.loadWithdrawalSystem(visit.systemId)
+    if (visit.isOver) return false
+    if (state.loadingError) {
+      page.isLoading.value = false
+      void page.showLoadingError()
+      return false
+    }
+    if (!state.currentPaymentSystem || isAccountVerificationRequired.value) {
+      await leaveForList()
+      return false
+    }
+    page.isLoading.value = false
+    return true
   }
 
   async function send(request: PaymentsProcedureRequest, visit: Visit) {
@@ -74,7 +82,7 @@ export function useWithdrawalPage() {
 
   async function goToPinScreens(request: PaymentsProcedureRequest, { systemId }: Visit) {
     const name = request.payload.paymentSystemId || systemId
-    mutations.setSubmitData(request)
+    actions.holdWithdrawal(request)
     pinCode.mutations.setRouteFrom({ name: RouteName.WITHDRAWALS_DETAILS, params: { name } })
     try {
       await router.replace({ name: RouteName.PIN_CODE_PROFILE })

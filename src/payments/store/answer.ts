@@ -1,4 +1,4 @@
-import { PaymentsProcedureStatus, type SubmitPaymentResult } from '../records'
+import { PaymentsProcedureStatus, type SubmitPaymentResult, type WithdrawalCancel } from '../records'
 
 export type PaymentDirection = 'deposit' | 'withdrawal'
 
@@ -19,4 +19,12 @@ export function readOutcome(answer: SubmitPaymentResult, direction: PaymentDirec
   if (hasNextForm(answer, direction)) return 'next-step'
   if (answer.result === ERROR) return 'failure'
   return answer.msg || answer.result === OK || answer.result === SUCCESS ? 'success' : 'unclear'
+}
+
+/** What takes back the withdrawal that this answer leaves unfinished. */
+export function findCancel(answer: SubmitPaymentResult, paymentSystemId: string): WithdrawalCancel | null {
+  const isUnfinished = ['next-step', 'hand-off'].includes(readOutcome(answer, 'withdrawal'))
+  const { schemaId, formParams } = (isUnfinished && 'cancel' in answer && answer.cancel) || {}
+  if (!schemaId || !formParams?.length) return null
+  return { paymentSystemId, schemaId, formParams: formParams.map(({ key, value }) => ({ key, value })) }
 }

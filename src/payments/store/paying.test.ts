@@ -1,12 +1,13 @@
 // The store with the application's own client and a local back end.
 import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
+import { resetRootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { FormFieldsError } from '@/core/utils/form'
-import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
+import { AlreadyCarriedOutError, OutcomeUnknownError, useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { useAnalytics } from '@/device/services/analytics'
 import { useAppsFlyer } from '@/device/services/attribution'
@@ -17,19 +18,16 @@ import { createRandom } from '../../../backend/random.ts'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { DEPOSIT_BONUS_NONE_SELECTED, PaymentsProcedureAction } from '../records'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
-import { PaymentOutcomeUnknownError } from './attempt'
 import { log } from './listActions'
 import { usePaymentsModule, type PaymentsContext } from './payments.module'
 import { isPinCodeNeeded } from './submitActions'
 
-const { settle, backend } = useCustomerAtTheTill()
+const { settle, backend, sent, cancels } = useCustomerAtTheTill()
 
 let state: PaymentsContext['state']
 let actions: PaymentsContext['actions']
 let customer: Customer
 let booked: () => number[]
-/** The bodies of all requests. */
-let sent: string[]
 
 beforeEach(() => {
   ;({ state, actions } = usePaymentsModule())
@@ -39,13 +37,22 @@ beforeEach(() => {
     paymentsOf(customer)
       .slice(before)
       .map(({ amount }) => amount)
-  sent = []
-  const send = fetch
-  vi.stubGlobal('fetch', (address: string, init: { body?: string }) => {
-    sent.push(`${address} ${init.body}`)
-    return send(address, init)
-  })
 })
+
+/** Only what is in the device's storage is left. */
+async function restart() {
+  await settle()
+  resetRootStore()
+  ;({ state, actions } = usePaymentsModule())
+}
+
+async function logInAnew() {
+  await settle()
+  await useUserStore().signOut()
+  await settle()
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
+  await settle()
+}
 
 let clock = 0
 const requestOf = (values: Record<string, unknown>) => ({
@@ -92,16 +99,16 @@ describe('one tap is one payment', () => {
       const resolver = vi.fn<() => Promise<void>>(async () => {})
       getApiClient().setConnectionErrorResolver(resolver)
       breakNext(kind)
-      await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(PaymentOutcomeUnknownError)
+      await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
       await settle()
-      expect(sent.filter((body) => body.includes('doSubmitWithdrawal'))).toHaveLength(1)
+      expect(sent().filter((body) => body.includes('doSubmitWithdrawal'))).toHaveLength(1)
       expect(resolver).not.toHaveBeenCalled()
       expect(useCustomerFinanceStore().balance).toBe(customer.balance)
 
       // Also from a page that was opened anew, whose form lists its fields in another order.
       await actions.loadWithdrawalSystem('wallet')
-      await withdraw({ cupurse: toWallet(100).cupurse, amount: '100' })
-      expect(state.isPaymentDone).toBe(true)
+      const again = withdraw({ cupurse: toWallet(100).cupurse, amount: '100' })
+      await expect(again).rejects.toBeInstanceOf(AlreadyCarriedOutError)
       expect(booked()).toEqual([100])
     },
   )
@@ -110,8 +117,8 @@ describe('one tap is one payment', () => {
     breakNext('lost')
     await withdraw(toWallet(100)).catch(noop)
     refuseNext('SERVICE_SUSPENDED')
-    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(PaymentOutcomeUnknownError)
-    await withdraw(toWallet(100))
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
+    await withdraw(toWallet(100)).catch(noop)
     expect(booked()).toEqual([100])
 
     refuseNext('SERVICE_SUSPENDED')
@@ -123,7 +130,7 @@ describe('one tap is one payment', () => {
     await withdraw(toWallet(100)).catch(noop)
     refuseNext('PIN_CODE_VERIFICATION_NEEDED')
     await expect(withdraw(toWallet(100))).rejects.toSatisfy(isPinCodeNeeded)
-    await withdraw(toWallet(100))
+    await withdraw(toWallet(100)).catch(noop)
     expect(booked()).toEqual([100])
   })
 
@@ -132,7 +139,7 @@ describe('one tap is one payment', () => {
     await withdraw(toWallet(100)).catch(noop)
     const { now } = Date
     vi.spyOn(Date, 'now').mockImplementation(() => now() + 11 * 60_000)
-    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(PaymentOutcomeUnknownError)
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
     expect(booked()).toEqual([100])
     await withdraw(toWallet(100))
     expect(booked()).toEqual([100, 100])
@@ -146,6 +153,50 @@ describe('one tap is one payment', () => {
     expect(booked()).toEqual([100, 200, 200])
   })
 
+  const bySavedCard = {
+    open: () => actions.loadDepositSystem('card'),
+    forms: [{ amount: '100', card: 'demo-card-1' }, { cvc: '123' }],
+    submit: deposit,
+    operation: 'doSubmitDeposit',
+  }
+  const byNewCard = { ...bySavedCard, forms: [{ amount: '100', card: 'to_empty' }, newCard] }
+  const byWallet = {
+    open: () => actions.loadWithdrawalSystem('wallet'),
+    forms: [toWallet(100)],
+    submit: withdraw,
+    operation: 'doSubmitWithdrawal',
+  }
+
+  const otherPayment = { ...byWallet, forms: [toWallet(200)] }
+
+  async function pay({ open, forms, submit, operation }: typeof bySavedCard | typeof byWallet, isAnswerLost = false) {
+    await open()
+    for (const form of forms) {
+      if (isAnswerLost && form === forms.at(-1)) breakNext('lost', operation)
+      await submit(form)
+    }
+  }
+
+  it.each([
+    { kind: 'a saved card', first: bySavedCard, between: 'opens the form anew', act: settle },
+    { kind: 'another card', first: byNewCard, second: bySavedCard, between: 'opens the form anew', act: settle },
+    { kind: 'a saved card', first: bySavedCard, between: 'makes another payment', act: () => pay(otherPayment) },
+    { kind: 'a new card', first: byNewCard, between: 'starts the application anew', act: restart },
+    { kind: 'a wallet', first: byWallet, between: 'starts the application anew', act: restart },
+    { kind: 'a saved card', first: bySavedCard, between: 'logs out and in', act: logInAnew },
+  ])('when the customer tries it with $kind and $between after a lost answer', async (given) => {
+    const { first, second = first, act } = given
+    await expect(pay(first, true)).rejects.toBeInstanceOf(OutcomeUnknownError)
+    await act()
+    const count = () => booked().filter((amount) => amount === 100).length
+    await expect(pay(second)).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    expect(count()).toBe(1)
+    // Whoever wants another one can have it.
+    await pay(second)
+    expect(count()).toBe(2)
+    expect(JSON.stringify(localStorage)).not.toMatch(/demo-card|4300000000001111|token-/)
+  })
+
   it('with a new card, whose number goes only to be tokenised', async () => {
     await openNewCardStep()
     breakNext('lost', 'doSubmitDeposit')
@@ -153,10 +204,10 @@ describe('one tap is one payment', () => {
     await deposit(newCard)
     expect(state.redirectUrl).toContain('/pay/')
     expect(booked()).toEqual([1000])
-    expect(sent.filter((body) => body.includes(newCard.cardnumber))).toEqual([
+    expect(sent().filter((body) => body.includes(newCard.cardnumber))).toEqual([
       expect.stringContaining('/cards/tokenize'),
     ])
-    expect(sent.join()).not.toContain('cust_bcodes')
+    expect(sent().join()).not.toContain('cust_bcodes')
   })
 
   it('over a thousand payments with answers lost at random', { timeout: 120_000 }, async () => {
@@ -172,8 +223,8 @@ describe('one tap is one payment', () => {
     async function untilAnswered(submit: () => Promise<void>, operation: string): Promise<void> {
       if (random() < 0.2) breakNext(random() < 0.7 ? 'lost' : 'offline', operation)
       const failure = await submit().catch((error: unknown) => error)
-      if (!failure) return
-      expect(failure).toBeInstanceOf(PaymentOutcomeUnknownError)
+      if (!failure || failure instanceof AlreadyCarriedOutError) return
+      expect(failure).toBeInstanceOf(OutcomeUnknownError)
       unknownOutcomes += 1
       await untilAnswered(submit, operation)
     }
@@ -204,7 +255,7 @@ describe('one tap is one payment', () => {
 
 describe('an answer belongs to the form that asked', () => {
   const untilSent = () =>
-    vi.waitUntil(() => sent.join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
+    vi.waitUntil(() => sent().join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
 
   it('a late form does not replace the open one', async () => {
     backend().mishaps.add({ kind: 'slow', operation: 'getDepositsSystemInfo', ms: 50, times: 1 })
@@ -304,10 +355,10 @@ describe('a refusal', () => {
   it('without a token keeps the number at home', async () => {
     await openNewCardStep()
     answerNext('/api-3/v1/cards/tokenize', { token: '' })
-    sent = []
+    const before = sent().length
     await deposit(newCard).catch(noop)
     expect(state.paymentError).not.toBeNull()
-    expect(sent.join()).not.toContain('doSubmitDeposit')
+    expect(sent().slice(before).join()).not.toContain('doSubmitDeposit')
   })
 
   it('for an ended session goes to the shell', async () => {
@@ -331,7 +382,6 @@ describe('a refusal', () => {
 })
 
 describe('an unfinished withdrawal', () => {
-  const cancels = () => sent.filter((body) => body.includes('"key":"cancel"')).length
   beforeEach(async () => {
     await actions.loadWithdrawalSystem('phone')
     await withdraw(byPhone)
@@ -340,21 +390,29 @@ describe('an unfinished withdrawal', () => {
   it('is cancelled once, also after a wrong code', async () => {
     await withdraw({ code: '0000' }).catch(noop)
     await Promise.all([actions.cancelUnfinishedWithdrawal(), actions.cancelUnfinishedWithdrawal()])
-    expect(cancels()).toBe(1)
+    expect(cancels()).toHaveLength(1)
     expect(state.isPaymentDone).toBe(false)
+  })
+
+  it('is cancelled when its last step is refused after its page was left', async () => {
+    const late = withdraw({ code: '0000' })
+    actions.clearCurrentPaymentSystem()
+    await late.catch(noop)
+    await settle()
+    expect(cancels()).toHaveLength(1)
   })
 
   it('is not cancelled in place of the next one', async () => {
     await actions.loadWithdrawalSystem('wallet')
     await actions.cancelUnfinishedWithdrawal()
-    expect(cancels()).toBe(0)
+    expect(cancels()).toHaveLength(0)
   })
 
   it.each([false, true])('is not cancelled when it is done, or may be (answer lost: %s)', async (isLost) => {
     if (isLost) breakNext('lost')
     await withdraw({ code: '1234' }).catch(noop)
     await actions.cancelUnfinishedWithdrawal()
-    expect(cancels()).toBe(0)
+    expect(cancels()).toHaveLength(0)
     expect(booked()).toEqual([500])
   })
 })
@@ -367,7 +425,8 @@ it('does not call it a failure when nobody knows whether the withdrawals were ca
   getApiClient().setConnectionErrorResolver(() => Promise.reject(new Error('Closed')))
   await actions.cancelRequestedWithdrawals().catch(noop)
   await settle()
-  expect(state.paymentError).toMatchObject({ name: 'PaymentOutcomeUnknownError', direction: 'withdrawal' })
+  expect(state.paymentError).toMatchObject({ name: 'OutcomeUnknownError' })
+  expect(state.paymentErrorDirection).toBe('withdrawal')
   expect(state.withdrawalStatsData?.requestedCount).toBe(0)
   expect(useCustomerFinanceStore().balance).toBe(customer.balance)
 })
@@ -438,24 +497,6 @@ it('forgets a waiting withdrawal when the PIN screens are left', () => {
   usePaymentsModule().mutations.setSubmitData(requestOf(toWallet(100)))
   usePinCodeModule().actions.abandon()
   expect(state.submitData).toBeNull()
-})
-
-it('does not send a request of the login before, whose answer was lost', async () => {
-  await actions.loadWithdrawalSystem('wallet')
-  breakNext('offline')
-  await withdraw(toWallet(100)).catch(noop)
-  await settle()
-  await useUserStore().signOut()
-  await settle()
-  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
-  await settle()
-
-  await actions.loadWithdrawalSystem('wallet')
-  const request = requestOf(toWallet(100))
-  await actions.submitWithdrawal(request)
-  expect(sent.filter((body) => body.includes('doSubmitWithdrawal')).at(-1)).toMatch(
-    new RegExp(`"ts":${request.payload.ts}\\b`),
-  )
 })
 
 it('keeps only the list of deposit systems over a logout', async () => {

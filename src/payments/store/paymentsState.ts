@@ -4,7 +4,6 @@ import type {
   CryptoNetworkInfo,
   KeyValue,
   PaymentBonus,
-  PaymentCancel,
   PaymentCategory,
   PaymentUiForm,
   WithdrawalStats,
@@ -22,7 +21,9 @@ import {
   type PaymentsProcedureAction,
   type PaymentsProcedureRequest,
   type PaymentsProcedureStatus,
+  type WithdrawalCancel,
 } from '../records'
+import type { PaymentDirection } from './answer'
 
 export interface PaymentsProcedure {
   action: PaymentsProcedureAction | null
@@ -77,6 +78,8 @@ export class PaymentsState extends BaseModuleState {
 
   /** Of the last submit, deletion of a card or cancelling of withdrawals. */
   paymentError: AppError | null = null
+  /** Whose history says what the `paymentError` leaves open. */
+  paymentErrorDirection: PaymentDirection = 'deposit'
   /** The payment of the open system went through. A withdrawal may do so without a `paymentMessage`. */
   isPaymentDone = false
   paymentMessage = ''
@@ -86,8 +89,8 @@ export class PaymentsState extends BaseModuleState {
   redirectFormParams: Readonly<Record<string, unknown>> | null = null
   htmlContent = ''
   htmlContentProperties: readonly KeyValue[] | null = null
-  /** The submit that takes back the withdrawal that is under way. */
-  cancel: PaymentCancel | null = null
+  /** Takes back the withdrawal whose later form is open. */
+  cancel: WithdrawalCancel | null = null
   schemaId = ''
   nettoAmount: number | null = null
   bruttoAmount: number | null = null

@@ -1,40 +1,30 @@
-import { doCancelRequestedWithdrawals, PinCodeErrorCode, PinCodePlace, type CancelledWithdrawals } from '@/api'
-import { getApiClient } from '@/api/client'
+import { PinCodeErrorCode, PinCodePlace } from '@/api'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
 import type { RootStore } from '@/core/app/stores/modules'
-import { noop } from '@/core/async'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { AppError, convertToBaseError, ErrorCode } from '@/core/errors'
 import { isRecord } from '@/core/guards'
 import { FormFieldsError } from '@/core/utils/form'
-import { randomUuid } from '@/core/utils/text'
 import { PinCodeStep, useCustomerFinanceStore, useSessionEnd } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import {
+  AMOUNT_FIELD,
   PaymentErrorCode,
   PaymentsProcedureStatus,
+  readAmount,
   type PaymentsProcedureRequest,
   type SubmitPaymentRequest,
   type SubmitPaymentResult,
 } from '../records'
-import { hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
-import {
-  canBeRepeated,
-  describeValues,
-  isRefusal,
-  PaymentOutcomeUnknownError,
-  sendAttempt,
-  type Attempt,
-} from './attempt'
+import { findCancel, hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
 import { getCardFieldErrors } from './cardErrors'
-import { log } from './listActions'
 import type { PaymentsProcedure } from './paymentsState'
+import { mayBeDone, usePaymentWrites } from './paymentWrites'
 import { noTaxFigures, restoreTaxFigures, storeTaxFigures, wasDepositBonusTouched } from './storedValues'
-import { PaymentSystemActions } from './systemActions'
 import { CardTokenizeClient, findTypedCardNumber, withCardToken } from './tokenize'
+import { WithdrawalActions } from './withdrawalActions'
 
 export const isPinCodeNeeded = (error: unknown): boolean =>
   error instanceof AppError && error.code.equals(PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED)
@@ -46,18 +36,16 @@ function reportFailure(direction: PaymentDirection, paymentSystemId: string, { m
 }
 
 /** Where money moves. docs/money-moves-once.md tells the rules. */
-export class PaymentsActions extends PaymentSystemActions {
+export class PaymentsActions extends WithdrawalActions {
   private tokenizer: CardTokenizeClient | undefined
-  /** The last request, for as long as the server has not said what became of it. It outlives its page. */
-  private unanswered: Attempt | undefined
+  private writes!: ReturnType<typeof usePaymentWrites>
   private running: { isStillOpen: () => boolean; promise: Promise<void> } | undefined
 
   override $init(store: RootStore): void {
     super.$init(store)
+    this.writes = usePaymentWrites()
     this.mutations.update({ hasSelectedBonusModal: wasDepositBonusTouched(), ...restoreTaxFigures() })
-    useEventsBus().on(AppBusEvent.PIN_CHECK_ABANDONED, () => this.mutations.setSubmitData(null))
     useSessionEnd(() => {
-      this.unanswered = undefined
       this.clearCurrentPaymentSystem()
       this.clearNDFLData()
       this.mutations.forgetCustomer()
@@ -72,43 +60,6 @@ export class PaymentsActions extends PaymentSystemActions {
   /** Fails like a deposit. When the server wants the PIN code first, the PIN screens are made ready to ask for it. */
   submitWithdrawal(request: PaymentsProcedureRequest): Promise<void> {
     return this.submitOnce('withdrawal', request)
-  }
-
-  /** Takes back the withdrawal that the customer has left unfinished. The customer hears nothing of it. */
-  async cancelUnfinishedWithdrawal(): Promise<void> {
-    const { cancel, currentPaymentSystem } = this.state
-    if (!cancel?.schemaId || !cancel.formParams?.length) return
-    this.mutations.update({ cancel: null })
-
-    const isSameSession = this.rememberSession()
-    const payload = {
-      ts: Date.now(),
-      paymentSystemId: currentPaymentSystem?.paymentSystemId ?? '',
-      schemaId: cancel.schemaId,
-      formParams: cancel.formParams.map(({ key, value }) => ({ key, value })),
-    }
-    await sendAttempt({ id: randomUuid(), direction: 'withdrawal', payload }).catch((error: unknown) =>
-      log.warn('An unfinished withdrawal could not be cancelled.', error),
-    )
-    if (isSameSession()) this.renewBalance()
-  }
-
-  async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
-    const isStillOpen = this.rememberOpenSystem()
-    try {
-      return await doCancelRequestedWithdrawals(
-        getApiClient(),
-        (data) => data.mutations.finance.withdrawal.cancelRequestedWithdrawals,
-        { options: {} },
-      )
-    } catch (reason) {
-      const error = convertToBaseError(reason)
-      // The client may have sent it several times, and any of them may have been carried out.
-      const isRefused = isRefusal(reason, { isRepeat: true })
-      if (!isRefused) this.renewBalance()
-      if (isStillOpen()) this.errorHandler(isRefused ? error : new PaymentOutcomeUnknownError(error, 'withdrawal'))
-      throw error
-    }
   }
 
   /** The request to send: with a token in place of a typed card number. */
@@ -143,75 +94,54 @@ export class PaymentsActions extends PaymentSystemActions {
     return promise
   }
 
-  private async submit(direction: PaymentDirection, { action, payload }: PaymentsProcedureRequest): Promise<void> {
+  private async submit(direction: PaymentDirection, request: PaymentsProcedureRequest): Promise<void> {
+    const { action, payload, cancel = this.state.cancel } = request
     const isStillOpen = this.rememberOpenSystem()
+    const isSameSession = this.rememberSession()
     this.initPaymentsProcedureStatus({ action, status: PaymentsProcedureStatus.LOADING })
     this.mutations.update({ paymentError: null, loadingError: null })
     try {
-      const attempt = await this.prepareAttempt(direction, payload)
-      if (!isStillOpen()) return
-      const answer = await this.send(attempt)
+      const amount = this.readAmount(payload)
+      const form = await this.writes.prepare(direction, amount, payload, (given) => this.doTokenize(given))
+      if (!isStillOpen()) return await this.takeBack(isSameSession() && cancel)
+
+      const answer = await this.writes.send(form)
+      if (isSameSession() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
+        useCustomerFinanceStore().setBalance(answer.balance, answer.balanceTimestamp)
+      }
       const outcome = readOutcome(answer, direction)
       if (outcome === 'success' && direction === 'withdrawal') {
         const ok = { paymentSystemId: payload.paymentSystemId }
         useAnalytics().push(MetrikaGoal.Z_WITHDRAWAL_REQUEST, { withdrawals: { ok } })
       }
+      if (outcome === 'failure') {
+        throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
+      }
       if (isStillOpen()) this.responseHandler(answer, outcome, direction)
+      else await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
     } catch (reason) {
       const error = convertToBaseError(reason)
       if (!isPinCodeNeeded(error)) reportFailure(direction, payload.paymentSystemId, error)
+      if (mayBeDone(error) && isSameSession()) this.renewBalance()
+      // Else the customer can send the form that is still open again, or the page asks for the PIN.
+      const isOver = !isStillOpen() || !(this.state.cancel || isPinCodeNeeded(error))
+      if (isOver && !mayBeDone(error)) void this.takeBack(isSameSession() && cancel)
       throw isStillOpen() ? this.handleFailure(error, direction, payload) : error
     }
   }
 
-  private async prepareAttempt(direction: PaymentDirection, payload: SubmitPaymentRequest): Promise<Attempt> {
-    const values = describeValues(direction, payload)
-    const last = this.unanswered
-    if (last?.values !== values) {
-      return { id: randomUuid(), direction, values, payload: await this.doTokenize(payload), startedAt: Date.now() }
-    }
-    if (canBeRepeated(last)) return last
-    // It would be paid twice if it went through. Whoever has looked into the history may submit once more.
-    this.unanswered = undefined
-    throw new PaymentOutcomeUnknownError(new AppError(), direction)
+  /** Only the first form names it. */
+  private readAmount({ formParams }: SubmitPaymentRequest): string {
+    const amount = readAmount(formParams.find(({ key }) => key === AMOUNT_FIELD)?.value)
+    if (amount) this.setCurrentValue(String(amount))
+    return this.state.currentValue
   }
 
-  /** All that an answer may change after its form has been closed happens here. */
-  private async send(attempt: Attempt): Promise<SubmitPaymentResult> {
-    const isSameSession = this.rememberSession()
-    const settle = () => {
-      if (this.unanswered === attempt) this.unanswered = undefined
-    }
-    const isRepeat = this.unanswered === attempt
-    this.unanswered = attempt
-    try {
-      const answer = await sendAttempt(attempt)
-      settle()
-      if (isSameSession() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
-        useCustomerFinanceStore().setBalance(answer.balance, answer.balanceTimestamp)
-      }
-      return answer
-    } catch (error) {
-      // The server may ask for the PIN before it looks for the earlier request, so the same one must go out after it.
-      if (isRepeat && isPinCodeNeeded(error)) throw error
-      if (isRefusal(error, { isRepeat })) {
-        settle()
-        throw error
-      }
-      if (isSameSession()) this.renewBalance()
-      throw new PaymentOutcomeUnknownError(convertToBaseError(error), attempt.direction)
-    }
-  }
-
+  /** Not for a refusal: it leaves the choice of a bonus as it was, like all that was typed. */
   private responseHandler(answer: SubmitPaymentResult, outcome: PaymentOutcome, direction: PaymentDirection): void {
-    this.mutations.update(storeTaxFigures(answer))
-    if (outcome === 'failure') {
-      throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
-    }
-
-    // A refused deposit keeps its bonus, as it keeps all that was typed.
-    useDepositBonusStore().setBonusSelection()
     const { state } = this
+    useDepositBonusStore().setBonusSelection()
+    this.mutations.update(storeTaxFigures(answer))
     if (hasNextForm(answer, direction)) this.setFormData(answer)
     this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.OK })
     this.mutations.update({
@@ -223,8 +153,8 @@ export class PaymentsActions extends PaymentSystemActions {
       htmlContentProperties: answer.htmlContentProperties ?? state.htmlContentProperties,
     })
     if (direction === 'withdrawal') {
-      const isUnfinished = outcome === 'next-step' || outcome === 'hand-off'
-      this.mutations.update({ cancel: isUnfinished ? answer.cancel : null, schemaId: answer.schemaId ?? '' })
+      const cancel = findCancel(answer, state.currentPaymentSystem?.paymentSystemId ?? '')
+      this.mutations.update({ cancel, schemaId: answer.schemaId ?? '' })
     }
 
     if (outcome === 'unclear') this.renewBalance()
@@ -243,19 +173,12 @@ export class PaymentsActions extends PaymentSystemActions {
       mutations.setStep(PinCodeStep.VERIFY)
       return error
     }
-    // The withdrawal may be complete, and leaving its form must not take it back then.
-    if (error instanceof PaymentOutcomeUnknownError) this.mutations.update({ cancel: null })
+    this.mutations.update({ paymentErrorDirection: direction })
 
     const { uiFormSchema } = this.state
-    const fieldErrors = uiFormSchema && getCardFieldErrors(error, uiFormSchema, payload)
+    const fieldErrors = !mayBeDone(error) && uiFormSchema && getCardFieldErrors(error, uiFormSchema, payload)
     if (fieldErrors) return new FormFieldsError(fieldErrors)
     this.errorHandler(error)
     return error
-  }
-
-  /** Quietly: mostly the connection has just been lost, and the customer is told so already. */
-  private renewBalance(): void {
-    useCustomerFinanceStore().loadData(true).catch(noop)
-    this.loadWithdrawalStats().catch(noop)
   }
 }

@@ -29,6 +29,8 @@ export class ApiError extends AppError {
   operationName: string | undefined
   /** Set where a write failed that nobody will repeat, so that the customer hears of it. */
   isMutation = false
+  /** How often the operation went out under its identifier, the client's own repeats included. */
+  timesSent = 1
 
   constructor(options: ApiErrorOptions = {}) {
     super({ ...options, code: options.code ?? ApiErrorCode.API_UNEXPECTED_ERROR })

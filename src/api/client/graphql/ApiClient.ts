@@ -30,7 +30,8 @@ export class ApiClient extends BatchedGraphqlClient {
         }
         if (call.mutation && session !== BaseClient.session) throw error
         // The server knows a repeat by its identifier, which may be that of the call it was joined to.
-        call = { ...call, id: operation.id, createdAt: operation.createdAt }
+        const { id, createdAt, sentBefore, attempts } = operation
+        call = { ...call, id, createdAt, sentBefore: sentBefore + attempts }
       }
     }
   }

@@ -140,6 +140,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
       id: settings.id || createId(),
       key: [document.query, input, toStableJson(headers), settings.id, generation].join('\n'),
       createdAt: Date.now(),
+      sentBefore: 0,
       options,
       input,
       headers,
@@ -309,6 +310,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
       own.setOperationName(operation.operationName)
       own.silent = silent
       own.isMutation = isMutation
+      own.timesSent = operation.sentBefore + operation.attempts
       reject(own)
     }
   }

@@ -17,6 +17,8 @@ export interface GqlCall extends GqlSubRequest {
   readonly key: string
   /** When the customer asked for it, however often it has been sent since. */
   readonly createdAt: number
+  /** How often it went out before the customer chose to try again. */
+  readonly sentBefore: number
   readonly query: string
   /** The input as JSON, taken at the moment of the call: a form that changes later must not change a repeat. */
   readonly input: string

@@ -55,7 +55,7 @@ export const useRootStore = defineStore('root', () => {
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.
-    const isOvertaken = auth.sessionNumber !== sessionNumber || auth.isTemporarySession
+    const isOvertaken = auth.sessionNumber !== sessionNumber || auth.isLoggingIn || auth.isTemporarySession
     if (isOvertaken) return settings
     isNewSession = false
     if (auth.isLogoutOwed) {

@@ -1,0 +1,84 @@
+import { doEncashBonus } from '@/api'
+import { getApiClient } from '@/api/client'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { noop } from '@/core/async'
+import { expect, it, vi } from 'vitest'
+import { useUserStore } from '../user/user.store'
+import { findOpenWrite, keepOpenWrite } from './openWrites'
+import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites } from './useMoneyWrites'
+
+const current = useBackendInTests()
+const minute = 60_000
+const count = () => current.server.backend.journal.count('doEncashBonus')
+
+async function logIn(username: string) {
+  useUserStore()
+  await current.server.settle()
+  await useUserStore().auth({ username, password: 'Pass-1234' })
+  await current.server.settle()
+}
+
+/** A new object each time, as after a restart. */
+const exchange = (amount = 100) =>
+  useMoneyWrites().sendOnce('points', ({ requestOptions }) =>
+    doEncashBonus(
+      getApiClient(),
+      (data) => data.mutations.finance.encashBonus,
+      { options: { amount } },
+      requestOptions,
+    ),
+  )
+const lose = () => current.server.backend.mishaps.add({ kind: 'lost', operation: 'doEncashBonus', times: 1 })
+
+async function loseTheFirst() {
+  await logIn('1000001')
+  lose()
+  await expect(exchange()).rejects.toBeInstanceOf(OutcomeUnknownError)
+}
+
+it('carries out one write however often it is tried, also after a logout and a new login', async () => {
+  await loseTheFirst()
+  await useUserStore().signOut()
+  await logIn('1000001')
+  lose()
+  await expect(exchange()).rejects.toBeInstanceOf(OutcomeUnknownError)
+  await exchange()
+  expect(count()).toBe(1)
+  await exchange()
+  expect(count()).toBe(2)
+})
+
+it('says that it was carried out already when the new try has other values', async () => {
+  await loseTheFirst()
+  await expect(exchange(200)).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+  expect(count()).toBe(1)
+  await exchange(200)
+  expect(count()).toBe(2)
+})
+
+it('never hands the identifier to another customer', async () => {
+  await loseTheFirst()
+  await useUserStore().signOut()
+  await logIn('1000007')
+  await exchange()
+  expect(count()).toBe(2)
+})
+
+it('sends nothing once the server may have forgotten the first try, until the customer tries anew', async () => {
+  await loseTheFirst()
+  const { now } = Date
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 9 * minute)
+  await expect(exchange()).rejects.toBeInstanceOf(OutcomeUnknownError)
+  expect(count()).toBe(1)
+  await exchange()
+  expect(count()).toBe(2)
+})
+
+it.each(['{', '{}', '[null, {"subject": "301"}]'])('begins anew with a broken store: %s', (text) => {
+  vi.spyOn(console, 'warn').mockImplementation(noop)
+  localStorage.setItem('open-writes', text)
+  const write = { customer: '1000001', subject: '301', id: 'b', at: Date.now() }
+  expect(findOpenWrite('1000001', '301')).toBeUndefined()
+  keepOpenWrite(write)
+  expect(findOpenWrite('1000001', '301')).toEqual(write)
+})

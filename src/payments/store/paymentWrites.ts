@@ -1,0 +1,86 @@
+import { doSubmitDeposit, doSubmitWithdrawal } from '@/api'
+import { getApiClient, type GqlRequestOptions } from '@/api/client'
+import { isPhoneInputValue } from '@/core/utils/form'
+import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites, useSessionEnd } from '@/customer/session'
+import { isEmptyBonusCodeParam, type SubmitPaymentRequest, type SubmitPaymentResult } from '../records'
+import { readOutcome, type PaymentDirection } from './answer'
+
+/** A form that is ready to go out. It holds card data, so it stays in memory. */
+export interface PaymentForm {
+  readonly direction: PaymentDirection
+  /** The payment that it belongs to. It is written down, so only the system and the amount may stand in it. */
+  readonly subject: string
+  /** What the customer submitted; see `describeValues`. */
+  readonly values: string
+  /** With the card's token: a second tokenisation might give another one. */
+  readonly payload: SubmitPaymentRequest
+}
+
+/** Equal for equal forms. The form lists a field that was emptied and filled again at another place. */
+function describeValues({ schemaId, formParams }: SubmitPaymentRequest): string {
+  const params = formParams
+    .filter((param) => !isEmptyBonusCodeParam(param))
+    .map(({ key, value }) => JSON.stringify([key, isPhoneInputValue(value) ? [value.prefix, value.suffix] : value]))
+  return [schemaId, ...params.sort()].join('\n')
+}
+
+export function sendPaymentForm(
+  { direction, payload }: Pick<PaymentForm, 'direction' | 'payload'>,
+  requestOptions: GqlRequestOptions,
+): Promise<SubmitPaymentResult> {
+  const once = { ...requestOptions, timeout: 60_000 }
+  if (direction === 'withdrawal') {
+    const options = payload
+    return doSubmitWithdrawal(getApiClient(), (data) => data.mutations.finance.withdrawal.submit, { options }, once)
+  }
+  const { paymentSystemId, schemaId } = payload
+  const formParams = payload.formParams.filter((param) => !isEmptyBonusCodeParam(param))
+  const options = { paymentSystemId, schemaId, formParams }
+  return doSubmitDeposit(getApiClient(), (data) => data.mutations.finance.deposit.submit, { options }, once)
+}
+
+/** It must not be called a failure, nor taken back. */
+export const mayBeDone = (error: unknown): boolean =>
+  error instanceof OutcomeUnknownError || error instanceof AlreadyCarriedOutError
+
+/** Makes each payment once, from however many forms the customer tries it. */
+export function usePaymentWrites() {
+  /** By subject. */
+  const unanswered = new Map<string, PaymentForm>()
+  useSessionEnd(() => unanswered.clear())
+
+  /** A form whose answer was lost goes out as the very same request, which the server answers from memory. */
+  async function prepare(
+    direction: PaymentDirection,
+    amount: string,
+    payload: SubmitPaymentRequest,
+    tokenize: (payload: SubmitPaymentRequest) => Promise<SubmitPaymentRequest>,
+  ): Promise<PaymentForm> {
+    const subject = [direction, payload.paymentSystemId, amount].join(' ')
+    const values = describeValues(payload)
+    const earlier = unanswered.get(subject)
+    return earlier?.values === values ? earlier : { direction, subject, values, payload: await tokenize(payload) }
+  }
+
+  async function send(form: PaymentForm): Promise<SubmitPaymentResult> {
+    const { direction, subject } = form
+    unanswered.delete(subject)
+    try {
+      const { answer, isRepeat } = await useMoneyWrites().sendOnce(subject, async (write) => {
+        // With the time of the first try the same form makes the same request, also after a restart.
+        const sent = { ...form, payload: { ...form.payload, ts: write.at } }
+        unanswered.set(subject, sent)
+        return { answer: await sendPaymentForm(sent, write.requestOptions), isRepeat: write.isRepeat }
+      })
+      // The answer may be that of the first try, and the customer may have meant another payment by this one.
+      if (isRepeat && readOutcome(answer, direction) === 'success') throw new AlreadyCarriedOutError()
+      unanswered.delete(subject)
+      return answer
+    } catch (error) {
+      if (!(error instanceof OutcomeUnknownError)) unanswered.delete(subject)
+      throw error
+    }
+  }
+
+  return { prepare, send }
+}

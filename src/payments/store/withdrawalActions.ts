@@ -1,0 +1,76 @@
+import { doCancelRequestedWithdrawals, type CancelledWithdrawals } from '@/api'
+import { getApiClient, getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
+import type { RootStore } from '@/core/app/stores/modules'
+import { noop } from '@/core/async'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { convertToBaseError } from '@/core/errors'
+import { randomUuid } from '@/core/utils/text'
+import { OutcomeUnknownError, useCustomerFinanceStore } from '@/customer/session'
+import type { PaymentsProcedureRequest, WithdrawalCancel } from '../records'
+import { log } from './listActions'
+import { mayBeDone, sendPaymentForm } from './paymentWrites'
+import { PaymentSystemActions } from './systemActions'
+
+/** Withdrawals that wait for the PIN code, or are taken back. */
+export class WithdrawalActions extends PaymentSystemActions {
+  override $init(store: RootStore): void {
+    super.$init(store)
+    useEventsBus().on(AppBusEvent.PIN_CHECK_ABANDONED, () => void this.dropHeldWithdrawal())
+  }
+
+  /** Takes back the withdrawal whose later form the customer has left. */
+  async cancelUnfinishedWithdrawal(): Promise<void> {
+    const { cancel, paymentError } = this.state
+    this.mutations.update({ cancel: null })
+    if (!mayBeDone(paymentError)) await this.takeBack(cancel)
+  }
+
+  /** For the page to which the PIN screens return. */
+  holdWithdrawal(request: PaymentsProcedureRequest): void {
+    this.mutations.setSubmitData({ cancel: this.state.cancel, ...request })
+  }
+
+  /** A withdrawal that has waited for the PIN will not be sent any more. */
+  async dropHeldWithdrawal(held = this.state.submitData): Promise<void> {
+    this.mutations.setSubmitData(null)
+    await this.takeBack(held?.cancel)
+  }
+
+  async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
+    const isStillOpen = this.rememberOpenSystem()
+    try {
+      return await doCancelRequestedWithdrawals(
+        getApiClient(),
+        (data) => data.mutations.finance.withdrawal.cancelRequestedWithdrawals,
+        { options: {} },
+      )
+    } catch (reason) {
+      const error = convertToBaseError(reason)
+      const isRefused = getWriteOutcome(reason) === WriteOutcome.NOT_CARRIED_OUT
+      const isSessionOver = reason instanceof GqlApiAccessDeniedError
+      if (!isRefused && !isSessionOver) this.renewBalance()
+      if (isStillOpen()) {
+        this.mutations.update({ paymentErrorDirection: 'withdrawal' })
+        this.errorHandler(isRefused || isSessionOver ? error : new OutcomeUnknownError(error))
+      }
+      throw error
+    }
+  }
+
+  /** The customer hears nothing of it. */
+  protected async takeBack(cancel: WithdrawalCancel | null | undefined | false): Promise<void> {
+    if (!cancel) return
+    const isSameSession = this.rememberSession()
+    const payload = { ts: Date.now(), ...cancel }
+    await sendPaymentForm({ direction: 'withdrawal', payload }, { id: randomUuid(), retry: 0 }).catch(
+      (error: unknown) => log.warn('An unfinished withdrawal could not be cancelled.', error),
+    )
+    if (isSameSession()) this.renewBalance()
+  }
+
+  /** Quietly: mostly the connection has just been lost, and the customer is told so already. */
+  protected renewBalance(): void {
+    useCustomerFinanceStore().loadData(true).catch(noop)
+    this.loadWithdrawalStats().catch(noop)
+  }
+}
