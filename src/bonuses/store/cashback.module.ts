@@ -149,8 +149,8 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   private subscribe(): void {
     const { subscribeAuthorized } = useWebSocketSubscriptions()
     const { isCashbackEnabled: isEnabled } = useWebSocketsConfig()
-    const poll = async () => {
-      if (useSiteConfigStore().isDuv2BonusCashbackWidgetEnabled) await this.getCashback()
+    const poll = async (silent: boolean) => {
+      if (useSiteConfigStore().isDuv2BonusCashbackWidgetEnabled) await this.getCashback(silent)
     }
     subscribeAuthorized({
       method: 'onUpdatedCashback',
