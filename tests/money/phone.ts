@@ -38,6 +38,7 @@ const customers = ['1000007', '1000001'] as const
 
 // Texts are their keys, except those that the server sends or the application brings along.
 const saysUnknown = /OUTCOME_UNKNOWN/
+const saysEarlier = /ALREADY_MADE|ALREADY_SENT/
 const callsItFailed = /DUV2_DEPFAIL_TITLE|DUV2_DEPOSIT_ERROR/
 const isAboutConnection = /CONNECTION_ERROR|ошибка при подключении|временно недоступен/
 const isAboutSession = /ACCESS_DENIED|Войдите/
@@ -246,6 +247,7 @@ export function usePhone() {
         const text = `${title} ${confirmMessage}`
         phone.note(`reads "${text.trim()}"`)
         if (saysUnknown.test(text)) told.push('unknown')
+        else if (saysEarlier.test(text)) told.push('earlier')
         else if (iconKind === 'success') told.push('done')
         else if (callsItFailed.test(title)) told.push('refused')
         else if (!isAboutConnection.test(text) && !isAboutSession.test(text)) told.push('refused')
