@@ -1,4 +1,4 @@
-import { doModifyTimeZone } from '@/api'
+import { doLogin, doModifyTimeZone } from '@/api'
 import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
@@ -148,6 +148,21 @@ it('does not bring a customer back whose record comes after the end of the sessi
   useAuthStore().forgotSession()
   await loading
   expect([useCustomerDataStore().isLoaded, user.profileData]).toEqual([false, null])
+})
+
+it('ends what is held of a customer when another one has logged in beside this tab', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  const byTheOtherTab = { username: '1000008', password }
+  await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: byTheOtherTab })
+
+  useEventsBus().emit(AppBusEvent.WINDOW_VISIBILITY_CHANGED, { isVisible: true })
+  await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT', 'USER_LOGIN']))
+  await current.server.settle()
+  expect(useCustomerDataStore().login).toBe('1000008')
+  expect(useCustomerFinanceStore().balance).toBe(640)
+  expect(user.inGameValue).toBe(0)
+  expect(user.profileData).not.toBeNull()
 })
 
 it('keeps a fresh login when settings that were asked for as a guest come late', async () => {

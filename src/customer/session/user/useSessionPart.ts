@@ -21,7 +21,7 @@ import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { useThemeStore } from '@/core/app/ui-state/theme'
 import { useAnalytics } from '@/device/services/analytics'
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
@@ -66,14 +66,29 @@ export function useSessionPart() {
     return isSameSession() ? customerData : null
   }
 
-  function takeCustomerData(record: CustomerData | null) {
+  /**
+   * Every record of a customer comes by here. In another tab of the browser somebody else may have logged in, and since
+   * then the server answers this tab as them: what the page holds of the customer before ends as with a logout.
+   */
+  async function takeCustomerData(record: CustomerData | null): Promise<void> {
     if (!record) return
+    const isSomebodyElse = flags.isLoggedIn && customer.isLoaded && record.customerLogin !== customer.login
+    if (isSomebodyElse) {
+      flags.setLoggedIn(false)
+      announce(AppBusEvent.USER_LOGOUT)
+      // The pages of a customer must see it, too.
+      await nextTick()
+    }
     customer.setupCustomerData(record)
     const { balance, currency } = record
-    if (typeof balance !== 'number' || typeof currency !== 'string') return
-    // Any balance with a time of its own is newer.
-    useCustomerFinanceStore().setBalance(balance, 1)
-    useCurrencyStore().setCurrency(currency)
+    if (typeof balance === 'number' && typeof currency === 'string') {
+      // Any balance with a time of its own is newer.
+      useCustomerFinanceStore().setBalance(balance, 1)
+      useCurrencyStore().setCurrency(currency)
+    }
+    if (!isSomebodyElse) return
+    announce(AppBusEvent.USER_LOGIN)
+    void loadProfileData(true)
   }
 
   async function requestProfileData(silence?: Silence): Promise<ProfileData | null> {
@@ -91,7 +106,7 @@ export function useSessionPart() {
     if (figures) profileData.value = figures
   }
 
-  const loadCustomerData = async (silence?: Silence) => takeCustomerData(await requestCustomerData(silence))
+  const loadCustomerData = (silence?: Silence) => requestCustomerData(silence).then(takeCustomerData)
   const loadProfileData = async (silence?: Silence) => takeProfileData(await requestProfileData(silence))
 
   async function loadUserData(silence?: Silence): Promise<void> {
@@ -128,7 +143,7 @@ export function useSessionPart() {
 
     await handOverAfter(login, attempt)
     const answer = await login
-    takeCustomerData(await record)
+    await takeCustomerData(await record)
     await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
     return answer
   }
@@ -208,6 +223,10 @@ export function useSessionPart() {
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
   bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData(true))
+  // Who comes back to this tab may be somebody else by now.
+  bus.on(AppBusEvent.WINDOW_VISIBILITY_CHANGED, ({ isVisible }) => {
+    if (isVisible && flags.isLoggedIn) void loadCustomerData(true)
+  })
   useSyncState(async (silent) => flags.isLoggedIn && loadUserData(silent), 'user', { disableLoginLogoutHandlers: true })
 
   return {

@@ -141,7 +141,7 @@ class CustomerSportEventsActions extends FavoritesActions<
   }
 
   async initialRequests(): Promise<void> {
-    await Promise.allSettled([this.getCustomerMatchStreamEvents(), this.fetchFavoriteEventsIdsList()])
+    await Promise.allSettled([this.getCustomerMatchStreamEvents(), this.fetchFavoriteEventsIdsList(true)])
   }
 
   synchronizeEventsIds(options: Synchronization = {}): Promise<void> {

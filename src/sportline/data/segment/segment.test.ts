@@ -29,8 +29,14 @@ const openRunners = () => liveRunners().filter(({ status }) => status === SportE
 /** Lets the lists grow old without running a timer. */
 const age = (milliseconds: number) => vi.setSystemTime(Date.now() + milliseconds)
 
-async function open<Store extends { initialRequests(): Promise<void> }>(store: Store): Promise<Store> {
+interface PageStore {
+  initialRequests(): Promise<void>
+  setBackgroundUpdateEnabled(isEnabled: boolean): void
+}
+
+async function open<Store extends PageStore>(store: Store): Promise<Store> {
   await store.initialRequests()
+  store.setBackgroundUpdateEnabled(true)
   await connected.server.settle()
   return store
 }
