@@ -172,6 +172,8 @@ export function usePhone() {
 
     /** Logs out; the next to log in is the other customer. */
     async passOn() {
+      // Else it would arrive in the session of the other.
+      await phone.receiveLate()
       await phone.logOut()
       phone.login = phone.login === customers[0] ? customers[1] : customers[0]
     },
