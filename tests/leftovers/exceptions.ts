@@ -29,10 +29,7 @@ export const mayStay: readonly Exception[] = [
   },
   {
     why: 'The line and its prices are the same for everybody. Favourites are stores of their own.',
-    places: [
-      /^store sportline-(cache-storage|cybersport|live|league-page)/,
-      /^module sport-events-(details|region) /,
-    ],
+    places: [/^store sportline-(cache-storage|cybersport|live|league-page)/, /^module sport-events-(details|region) /],
   },
   {
     why: 'The casino and its jackpots are the same for everybody.',
@@ -65,8 +62,11 @@ export const mayStay: readonly Exception[] = [
   },
   {
     why: 'It is meant for one run of the application.',
-    places: ['component LayoutPhoneDefault firstRouteName',
-      'store profile-bonuses isBonusPageVisited', /^store router previousRoute/],
+    places: [
+      'component LayoutPhoneDefault firstRouteName',
+      'store profile-bonuses isBonusPageVisited',
+      /^store router previousRoute/,
+    ],
   },
   {
     why: 'It belongs to the device or to its browser.',

@@ -40,7 +40,8 @@ interface Component {
 
 function findComponents({ component, suspense, children }: Drawn): Component[] {
   if (suspense) return findComponents(suspense.activeBranch)
-  if (!component) return Array.isArray(children) ? children.flatMap((child) => findComponents(Object(child) as Drawn)) : []
+  if (!component)
+    return Array.isArray(children) ? children.flatMap((child) => findComponents(Object(child) as Drawn)) : []
   const pages = [...(component.__v_cache?.values() ?? [])]
   const aside = pages.filter((drawn) => drawn.component !== component.subTree.component)
   return [component, ...[component.subTree, ...aside].flatMap(findComponents)]
@@ -125,8 +126,8 @@ export function useWholeApp() {
       for (const { type, devtoolsRawSetupState: state } of findComponents(drawn)) {
         reader.read(`component ${type.__name}`, pickState(state))
       }
-      reader.read('local storage', { ...localStorage })
-      reader.read('session storage', { ...sessionStorage })
+      reader.read('local storage', Object.fromEntries(Object.entries(localStorage)))
+      reader.read('session storage', Object.fromEntries(Object.entries(sessionStorage)))
       reader.read('key store', Object.fromEntries(keyStore.held))
       reader.read('document', { cookie: document.cookie })
       return reader.result
