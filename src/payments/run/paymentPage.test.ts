@@ -2,7 +2,6 @@ import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
-import { RouteName } from '@/core/routing'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
@@ -121,8 +120,11 @@ describe('a page that the customer has left', () => {
   it('does not lead them to the PIN screens', async () => {
     const { page, leave, countNavigations } = await openPage('/withdrawals/wallet', useWithdrawalPage)
     await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+    backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })
     refuseNext('PIN_CODE_VERIFICATION_NEEDED')
     const late = page.handleSubmit({ amount: '100', cupurse: '+7912***0001' })
+    await flushPromises()
+    await getApiClient().flush()
     leave()
     await late
     expect(countNavigations()).toBe(0)
