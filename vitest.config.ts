@@ -12,7 +12,7 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'unit',
-            include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts'],
+            include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts', 'tests/money/*.test.ts'],
             exclude: ['**/*.zones.test.ts'],
             environment: 'happy-dom',
             setupFiles: ['tests/unitSetup.ts'],

@@ -1,7 +1,7 @@
 // Both stores with the application's own client and a local back end.
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useAuthStore } from '@/core/app/stores/session'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -110,7 +110,7 @@ it("shows the next customer nothing of this one's, not even what was still on it
   const held = holdNextAnswer()
   const late = loadAll()
   await held.answered
-  useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+  useAuthStore().forgotSession()
   held.release()
   await late
   expect(state).toMatchObject({ stats: null, operationsHistory: null, bonusCodes: [], affiliatedCustomers: [] })

@@ -4,7 +4,13 @@ import { useSyncState } from '@/core/app/stores/modules'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
-import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
+import {
+  toOutcomeError,
+  useFormatMoney,
+  useSessionEnd,
+  useSessionMemory,
+  useSessionRequestOrder,
+} from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
@@ -212,7 +218,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
     } catch (error) {
       // The answer may have been lost, or an earlier cancel has done the work: only the operation itself tells.
       const item = isSameSession() ? await requestOperation(key, true).catch(() => null) : null
-      if (item?.status !== AccountHistoryStatus.PAY_CANCELLED) throw error
+      if (item?.status !== AccountHistoryStatus.PAY_CANCELLED) throw toOutcomeError(error)
     }
     if (!isSameSession()) return
     bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})

@@ -1,7 +1,10 @@
 import type { AccountBetHistoryItem } from '@/api'
-import { ApiConnectionError } from '@/api/client'
+import { GqlApiAccessDeniedError } from '@/api/client'
 import { useBonusesInTests } from '@/bonuses/testing/bonusesForTests'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { OutcomeUnknownError } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { describe, expect, it } from 'vitest'
 import { addPayment, isCancellable, paymentsOf } from '../../backend/payments/book.ts'
@@ -94,7 +97,7 @@ it('keeps nothing for the next customer, late answers included', async () => {
     history.getAccountTransaction({ id: String(paymentsOf(customer)[0]?.id), group: 'PAYMENT' }),
   ])
   await held.answered
-  useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+  useAuthStore().forgotSession()
   held.release()
   await late
   expect(history).toMatchObject({
@@ -146,6 +149,19 @@ describe('cancelling a withdrawal', () => {
     await cancel()
     await t.settle()
     expect(row()).toMatchObject({ status: 'PAY_CANCELLED', withdrawCancellable: false })
+  })
+
+  it('calls it unknown when neither the cancel nor the operation is answered', async () => {
+    const { cancel } = await showWithdrawals()
+    t.backend.mishaps.add({ kind: 'lost', operation: 'doWithdrawalCancel' })
+    t.refuse('getCustomerHistoryItem')
+    await expect(cancel()).rejects.toBeInstanceOf(OutcomeUnknownError)
+  })
+
+  it('leaves an ended session to the application', async () => {
+    const { cancel } = await showWithdrawals()
+    t.backend.world.sessions.end()
+    await expect(cancel()).rejects.toBeInstanceOf(GqlApiAccessDeniedError)
   })
 
   it('is not undone on the screen by a list from before', async () => {
@@ -208,19 +224,19 @@ describe('cash-out', () => {
     },
   )
 
-  it('finishes a confirmed sale before it offers the next bet', async () => {
+  it('finishes a confirmed sale while it offers the next bet, and tells of its end', async () => {
     const { bet, other, booked, modal, cashout } = await showPendingBets({ hasTwoBets: true })
     await modal.openFor(bet)
     sayWait()
     const sale = modal.pressMainButton()
     modal.close()
     const next = modal.openFor(other)
-    expect(modal.holdsWanted).toBe(false)
     await Promise.all([sale, next])
     await t.settle()
     expect(booked().settlement).toMatchObject({ outcome: 'CASHED_OUT', payout: bet.cashoutAmount })
     expect(modal).toMatchObject({ isModalOpen: true, holdsWanted: true })
     expect(cashout).toMatchObject({ mode: 'default', amount: other.cashoutAmount })
+    expect(useDialogsStore().currentDialog?.dialog.iconKind).toBe('success')
   })
 
   it('still shows the success to the customer who has looked at another bet meanwhile', async () => {
@@ -270,15 +286,14 @@ describe('cash-out', () => {
     expect(t.backend.journal.count('getCustomerHistoryItem')).toBe(2)
   })
 
-  it('offers no more a bet that was sold without an answer', async () => {
+  it('shows the success of a sale whose answer was lost', async () => {
     const { history, bet, modal, cashout } = await showPendingBets()
     await modal.openFor(bet)
     t.backend.mishaps.add({ kind: 'lost', operation: 'doCashOut' })
-    await expect(modal.pressMainButton()).rejects.toBeInstanceOf(ApiConnectionError)
+    await modal.pressMainButton()
     await t.settle()
     expect(history.historyItems).toEqual([])
-    expect(modal.isModalOpen).toBe(false)
-    expect(cashout.currentBetId).toBeNull()
+    expect(cashout).toMatchObject({ mode: 'success', amount: bet.cashoutAmount })
   })
 
   it('does not repeat a waiting sale after a logout', async () => {
@@ -286,7 +301,7 @@ describe('cash-out', () => {
     await modal.openFor(bet)
     sayWait()
     const sale = modal.pressMainButton()
-    useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+    useAuthStore().forgotSession()
     await Promise.allSettled([sale])
     await t.settle()
     expect(booked().settlement).toBeUndefined()

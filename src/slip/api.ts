@@ -1,5 +1,8 @@
 import {
+  AccountHistoryObjectType,
+  AccountHistoryStatus,
   getBatchSlipInfo,
+  getCustomerHistoryItem,
   getPendingBets,
   makeBatchSlip,
   saveBetSlipConfiguration,
@@ -9,38 +12,15 @@ import {
   type PendingBets,
   type SaveBetSlipConfigurationRequest,
 } from '@/api'
-import {
-  ApiConnectionError,
-  ApiRequestAbortedError,
-  ApiServiceUnavailableError,
-  ApiTechnicalError,
-  getApiClient,
-  GqlApiAccessDeniedError,
-  GqlApiResponseError,
-  GqlApiSubRequestError,
-} from '@/api/client'
+import { freshRead, getApiClient, GqlApiAccessDeniedError, isTransportError } from '@/api/client'
 import { logger } from '@/core/logging'
 import { isPendingBet, isSlipEntry } from './checks'
 import type { BatchedSlipInfo } from './records'
 
-const failuresWithoutAnswer = [
-  ApiConnectionError,
-  ApiRequestAbortedError,
-  ApiServiceUnavailableError,
-  ApiTechnicalError,
-  GqlApiResponseError,
-  GqlApiSubRequestError,
-]
-
-/** No answer of the server was read, so nobody knows whether it has carried the request out. */
-export function isAnswerLost(error: unknown): boolean {
-  return failuresWithoutAnswer.some((kind) => error instanceof kind)
-}
-
 /** A refresh is made again soon, so the customer hears nothing of its failure. Only a session's end is passed on. */
 export function noteFailedRefresh(error: unknown): undefined {
   if (error instanceof GqlApiAccessDeniedError) throw error
-  if (!isAnswerLost(error)) logger.error('A refresh of the slip has failed', error)
+  if (!isTransportError(error)) logger.error('A refresh of the slip has failed', error)
 }
 
 /** Null when the server says nothing about the slip. */
@@ -76,6 +56,17 @@ export async function requestPendingBets(
   )
   if (answer && !answer.bets.every(isPendingBet)) throw new Error('Malformed pending bet')
   return answer
+}
+
+/** What a bet was sold for, by its record in the account history; null while it is not sold. Never waits long. */
+export async function requestCashoutPayout(betId: number): Promise<number | null> {
+  const { item } = await getCustomerHistoryItem(
+    getApiClient(),
+    (data) => data.queries.account.getHistoryItemV2,
+    { options: { id: String(betId), group: AccountHistoryObjectType.BET, splitEventName: false } },
+    { ...freshRead(true), retry: 1, timeout: 5000 },
+  )
+  return item?.status === AccountHistoryStatus.BET_CALCULATED_CASHOUT ? item.credit : null
 }
 
 export async function sendSlipConfiguration(options: SaveBetSlipConfigurationRequest): Promise<void> {

@@ -108,12 +108,29 @@ describe('one intended bet is one bet', () => {
     t.slip.resetResultErrorState()
   }
 
+  async function placeAnother() {
+    t.slip.clearBetList()
+    t.endAnimation()
+    await t.tap(t.price(1))
+    await t.place(30)
+    await t.tap(t.price(1), t.price(0))
+    t.slip.summaryInputChange('100')
+  }
+
+  async function logOutAndIn() {
+    await logOut()
+    await t.logIn()
+    t.slip.summaryInputChange('100')
+  }
+
   it.each([
-    { between: 'the error is closed', recover: async () => t.slip.resetResultErrorState(), shown: success },
-    { between: 'the application is started anew', recover: async () => t.restart(), shown: myBets },
-    { between: 'an addition is given up', recover: failToAdd, shown: success },
-    { between: 'the next press meets an error', recover: beTurnedAway, shown: success },
-  ])('when its answer is lost and $between', async ({ recover, shown }) => {
+    { between: 'the error is closed', recover: async () => t.slip.resetResultErrorState() },
+    { between: 'the application is started anew', recover: async () => t.restart() },
+    { between: 'an addition is given up', recover: failToAdd },
+    { between: 'the next press meets an error', recover: beTurnedAway },
+    { between: 'another bet is placed', recover: placeAnother, placed: [100, 30] },
+    { between: 'the customer logs in again', recover: logOutAndIn },
+  ])('when its answer is lost and $between; the next press shows it', async ({ recover, placed = [100] }) => {
     const countBefore = t.slip.pendingBetsCount
     await t.tap(t.price(0))
     t.breakNext('makeBatchSlip', 'lost')
@@ -124,9 +141,29 @@ describe('one intended bet is one bet', () => {
     await recover()
     await t.settle()
     await t.place()
-    expect(t.slip).toMatchObject(shown)
-    expect(stakesPlaced()).toEqual([100])
+    expect(t.slip).toMatchObject(myBets)
+    expect(stakesPlaced()).toEqual(placed)
   })
+
+  it.each(['SERVICE_SUSPENDED', 'CAPTCHA_NEEDED'])(
+    "when its answer is lost and the client's own repeat meets %s",
+    async (errorCode) => {
+      await t.tap(t.price(0))
+      const send = fetch
+      vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+        vi.stubGlobal('fetch', send)
+        await send(...request)
+        t.answerNext('makeBatchSlip', { errors: [{ extensions: { errorCode, message: 'Not now' } }] })
+        throw new TypeError('Failed to fetch')
+      })
+      await t.place(100)
+      expect(t.slip).toMatchObject({ resultState: ERROR, isOutcomeUnknown: true })
+      t.slip.resetResultErrorState()
+      await t.place()
+      expect(t.slip).toMatchObject(myBets)
+      expect(stakesPlaced()).toEqual([100])
+    },
+  )
 
   it.each([
     { kind: 'lost', held: 100 },
@@ -213,12 +250,15 @@ describe('one intended bet is one bet', () => {
       meant.push({ cents, runners: t.slip.slipEntries.map(({ runner }) => runner) })
       if (random() < 0.1) t.breakNext('makeBatchSlip', random() < 0.7 ? 'lost' : 'offline')
       await t.place(cents / 100)
+      let isRepeat = false
       while (t.slip.resultState === ERROR) {
         unknownOutcomes += 1
+        isRepeat = true
         t.slip.resetResultErrorState()
         await t.place()
       }
-      expect(t.slip.resultState).toBe(SUCCESS)
+      expect(t.slip).toMatchObject(isRepeat ? myBets : success)
+      t.slip.selectTopTab(TopLevelTabs.SLIP)
       t.slip.handleSlipResultLeave(random() < 0.1 ? LeaveBetResultChoice.CLEAR_ALL : LeaveBetResultChoice.SAVE_ALL)
       t.endAnimation()
     }
@@ -265,6 +305,27 @@ describe('the end of the session', () => {
     expect(t.slip).toMatchObject({ resultState: INITIAL, placeBetErrorText: '' })
   })
 
+  it('places no second bet when it comes before the customer has read of the first', async () => {
+    await t.tap(t.price(0))
+    await t.place(100)
+    useAuthStore().setLoggedIn(false)
+    await t.logIn()
+    await t.place(100)
+    expect(t.slip).toMatchObject(myBets)
+    expect(stakesPlaced()).toEqual([100])
+  })
+
+  it("keeps one customer's lost answer from the first result of the next", async () => {
+    await t.tap(t.price(0))
+    t.breakNext('makeBatchSlip', 'lost')
+    await t.place(100)
+    await logOut()
+    const next = await t.logIn('1000007')
+    await t.place(30)
+    expect(t.slip).toMatchObject(success)
+    expect(next.placedBets()).toMatchObject([{ stake: 30 }])
+  })
+
   it('is left to the application when the server finds it out first', async () => {
     await t.tap(t.price(0))
     t.backend.mishaps.add({ kind: 'session-ended' })
@@ -279,7 +340,6 @@ describe('a refusal', () => {
     t.backend.world.bets.refuseNext({ code: 'betting.bets-limit-exceeded', text: 'Too much today' })
     await t.place(100)
     expect(t.slip).toMatchObject({ resultState: ERROR, placeBetErrorText: 'Too much today', limitsExceeded: true })
-    expect(t.savedSlip).toMatchObject({ lastBetTimeStamp: null })
 
     await t.place()
     expect(t.slip).toMatchObject({ resultState: INITIAL, placeBetErrorText: '', limitsExceeded: false })

@@ -18,6 +18,7 @@ import { useSettings } from './store/settings'
 import { useSingles } from './store/singles'
 import { useSlipInfo } from './store/slipInfo'
 import { useStakes } from './store/stakes'
+import { useStamp } from './store/stamp'
 import { useSync } from './store/sync'
 import { useTaps } from './store/taps'
 
@@ -30,25 +31,25 @@ export const useSlipStore = defineStore('slip', () => {
   const { state, selected } = slip
 
   const warnings = useWaitingWarnings()
+  const stamp = useStamp(slip)
   const settings = useSettings(slip)
   const pendingBets = usePendingBets(slip)
   const stakes = useStakes(slip)
   const singles = useSingles(slip)
   const freeBets = useFreeBets(slip, stakes)
   const display = useDisplay(slip, { stakes, pendingBets, onDisappeared: cleanUp })
-  // The time stamp stays: the customer has not begun another bet, and the last one may have got through.
   const line = useLineLink(slip, {
     singles,
-    onExpired: (id) => void selection.removeRunner(id),
+    onExpired: (id) => void selection.removeClosedRunner(id),
     onTotalsOutdated: () => void refresh.backgroundUpdateSlipInfo(),
   })
   const info = useSlipInfo(slip, { stakes, singles, freeBets, line })
   const sync = useSync(slip, { info, singles, freeBets, display })
   const refresh = useRefresh(slip, { info, sync })
-  const selection = useSelection(slip, { stakes, singles, freeBets, line, sync, display })
+  const selection = useSelection(slip, { stamp, stakes, singles, freeBets, line, sync, display })
   const changes = useChanges(slip, { info, sync, refresh, selection, singles, freeBets })
-  const result = useResult(slip, { stakes, selection, sync, display })
-  const placement = usePlacement(slip, { info, freeBets, pendingBets, result })
+  const result = useResult(slip, { stamp, stakes, selection, sync, display })
+  const placement = usePlacement(slip, { stamp, info, freeBets, pendingBets, result })
   const taps = useTaps(slip, { stakes, selection, changes, sync, placement, result, display })
 
   function cleanUp() {
@@ -65,11 +66,17 @@ export const useSlipStore = defineStore('slip', () => {
     placement.dropAttempt()
     pendingBets.clearPendingBets()
     state.cashoutInProgress = false
-    freeBets.clearFreeBet()
     result.forgetResult()
+    beginAmountsAnew()
     display.setInitialSlipDisplayProps()
     display.setDefaultSlipView()
   }
+
+  function beginAmountsAnew() {
+    info.forgetAmounts()
+    void refresh.backgroundUpdateSlipInfo()
+  }
+  watch(() => slip.getters.currency, beginAmountsAnew, { flush: 'sync' })
 
   const bus = useEventsBus()
   bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)

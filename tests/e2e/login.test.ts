@@ -277,6 +277,26 @@ it('declines a device by the link of a letter, takes a new password, and calls t
   await page.getByText('Ссылка больше не действует').waitFor()
 })
 
+it('shows a second tab nothing of the customer before when another one has logged in beside it', async () => {
+  const page = await app.open({ path: '/customer/history', customer: '1000001' })
+  await page.getByText('Система 2/3').waitFor()
+  const other = await page.context().newPage()
+  await other.goto(`${app.address}/#/profile`)
+  await button(other, 'Выйти').click()
+  await expectHome(other)
+  await other.goto(`${app.address}/#/login`)
+  await logIn(other, '1000008')
+  await expectHome(other)
+
+  // A browser without windows does not tell which of its tabs is looked at.
+  await app.dispatch(page, 'WINDOW_VISIBILITY_CHANGED', { isVisible: true })
+  await expectHome(page)
+  await page.getByRole('banner').getByText('640 ₽').waitFor()
+  await page.goto(`${app.address}/#/customer/history`)
+  await page.getByRole('tab', { name: 'Ставки' }).waitFor()
+  expect(await page.getByText('Система 2/3').count()).toBe(0)
+})
+
 it('lets a guest go on from the login of the start', async () => {
   const page = await app.open()
   await button(page, 'Продолжить без входа').click()

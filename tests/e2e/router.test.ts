@@ -2,6 +2,7 @@ import { chromium, type Page } from 'playwright-core'
 import { expect, it, onTestFinished } from 'vitest'
 import { findBrowser } from '../../tools/browser.mjs'
 import { useApp } from './app'
+import { holdPages } from './steps'
 
 const app = useApp()
 
@@ -116,6 +117,23 @@ it('takes a customer who logs in to the page that they wanted, and never back to
   await page.goBack()
   await expect.poll(pathOf(page)).toBe('/live')
 })
+
+it.each([
+  { change: 'begins', customer: undefined, path: '/registration', next: '1000001', opens: '/' },
+  { change: 'ends', customer: '1000001', path: '/profile', next: undefined, opens: '/login' },
+])(
+  'leads from $path to $opens when a session $change while its code loads',
+  async ({ customer, path, next, opens }) => {
+    const page = await openPage('/live', customer)
+    const release = await holdPages(page)
+    await follow(page, path)
+    if (next) await page.context().request.post(`${app.address}/backend/session`, { data: { login: next } })
+    else app.backend.mishaps.add({ kind: 'session-ended' })
+    await app.dispatch(page, next ? 'USER_LOGIN' : 'SYNC_STORE_STATE')
+    release()
+    await expect.poll(pathOf(page)).toBe(opens)
+  },
+)
 
 it('gets past a page that a logout has closed', async () => {
   app.backend.world.isDeveloper = true

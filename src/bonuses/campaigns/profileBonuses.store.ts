@@ -1,7 +1,6 @@
 import {
   BonusCampaignType,
   doRefuseBonus,
-  doWithdrawSportBonus,
   getBonusMatrix as requestMatrix,
   getCustomerBonuses,
   type BonusMatrix,
@@ -15,7 +14,7 @@ import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { assertWithdrawn, withdrawCasinoBonus } from '../wallet/withdrawals'
+import { useBonusTransfersStore } from '../wallet/bonusTransfers.store'
 
 /** A bonus whose variant the customer chooses. */
 export interface ComplexData {
@@ -42,6 +41,7 @@ function useBonusList() {
 /** The customer's sport and casino bonuses, and what the bonuses page shares with its top bar. */
 export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
   const rememberSession = useSessionMemory()
+  const transfers = useBonusTransfersStore()
   const sport = useBonusList()
   const egs = useBonusList()
 
@@ -84,25 +84,26 @@ export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
     }
   }
 
-  /** Moves the bonus to the main balance. */
-  async function collectBonus({ bonus }: { bonus: CustomerBonus }): Promise<void> {
+  /** Moves the bonus to the main balance. False when another transfer is under way and nothing was sent. */
+  async function collectBonus({ bonus }: { bonus: CustomerBonus }): Promise<boolean> {
     const isSameSession = rememberSession()
     const { campaignType, campaignId, bonusId } = bonus
-    if (campaignType === SPORT) {
-      assertWithdrawn(
-        await doWithdrawSportBonus(getApiClient(), (data) => data.mutations.bonuses.withdrawSportBonus, {
-          options: { campaignId },
-        }),
-      )
-      if (isSameSession()) sport.remove(bonusId)
-    } else if (campaignType === EGS) {
-      await withdrawCasinoBonus()
-      if (isSameSession()) egs.remove(bonusId)
-    } else logger.error('Failed to collect bonus: BonusCampaignType is missing')
+    const drop = (list: typeof sport, answer: object | undefined) => {
+      if (answer && isSameSession()) list.remove(bonusId)
+      return answer !== undefined
+    }
+    if (campaignType === SPORT) return drop(sport, await transfers.withdrawSportBonus(campaignId))
+    if (campaignType === EGS) return drop(egs, await transfers.withdrawCasinoBonus())
+    logger.error('Failed to collect bonus: BonusCampaignType is missing')
+    return false
   }
 
-  /** With `preview` the server only tells what refusing would cost. Fails when the server says no. */
-  async function refuseBonus(options: RefuseBonusRequest): Promise<RefusedBonus> {
+  /**
+   * With `preview` the server only tells what refusing would cost. Fails when the server says no; gives nothing when a
+   * transfer is under way and nothing was sent.
+   */
+  async function refuseBonus(options: RefuseBonusRequest): Promise<RefusedBonus | undefined> {
+    if (!options.preview) return transfers.refuseBonus(options)
     const answer = await doRefuseBonus(getApiClient(), (data) => data.mutations.bonuses.refuseBonus, { options })
     assertDone(answer)
     return answer

@@ -1,23 +1,24 @@
 import type { CustomerBonus } from '@/api'
-import { PresetName, useDialogs, usePageConfirm } from '@/core/app/ui-state/dialogs'
-import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
-import { useVisit } from '@/customer/session'
+import { usePageConfirm } from '@/core/app/ui-state/dialogs'
+import { reloadQuietly } from '@/core/app/ui-state/outcome'
+import { tellOutcome, useVisit } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { useFrontNotificationsStore } from '@/support'
 import { shallowReadonly, shallowRef } from 'vue'
 import { usePromotionsStore } from '../promotions/promotions.store'
-import { getRefuseTranslations } from '../shared/refuseTexts'
-import { isAnswerLost } from '../shared/useMoveOnce'
+import { reloadAccount } from '../shared/reloadAccount'
+import { useRefusal } from '../shared/useRefusal'
 import { useWords } from '../shared/words'
+import { showWithdrawn } from '../wallet/showWithdrawn'
 import { BonusCardButtonId, type ActiveButton } from './cards/buttons'
 import { useProfileBonusesStore } from './profileBonuses.store'
 import type { useBonusRefresh } from './useBonusRefresh'
 
 /** What the cards' buttons ask of the server: to collect, to refuse, to take part. One is served at a time. */
-export function useBonusActions({ changeAndRefetch }: ReturnType<typeof useBonusRefresh>) {
+export function useBonusActions({ refetchAfterChange }: ReturnType<typeof useBonusRefresh>) {
   const bonuses = useProfileBonusesStore()
-  const words = useWords()
-  const { $t, money } = words
+  const { $t, money } = useWords()
+  const refusal = useRefusal()
   const confirm = usePageConfirm()
   const rememberVisit = useVisit()
 
@@ -44,54 +45,40 @@ export function useBonusActions({ changeAndRefetch }: ReturnType<typeof useBonus
       confirmMessage: $t('DUV2_BONUS_OUTPUT_QUESTION', { AMOUNT: amount }),
     }
     if (!(await confirm(question, $t('DUV2_MODAL_CONFIRM')))) return
-    try {
-      await changeAndRefetch(async () => {
-        await bonuses.collectBonus({ bonus })
-        if (isSameVisit() && bonus.transferAmount) withdrawnAmount.value = amount
-      })
-    } catch (error) {
-      rethrowSessionEnd(error)
-      if (isSameVisit()) showFailure(error, isAnswerLost(error) ? undefined : $t('DUV2_DEPFAIL_TITLE'))
-    }
+    await tellOutcome(() => bonuses.collectBonus({ bonus }), {
+      showDone(isSent) {
+        if (!isSent || !bonus.transferAmount) return undefined
+        if (!isSameVisit()) return showWithdrawn(amount)
+        withdrawnAmount.value = amount
+        return undefined
+      },
+      failureTitle: $t('DUV2_DEPFAIL_TITLE'),
+      reload: () => Promise.all([reloadAccount(), isSameVisit() && refetchAfterChange()]),
+    })
   }
 
   async function refuse(bonus: CustomerBonus): Promise<void> {
-    const isSameVisit = rememberVisit()
-    const { bonusId, campaignType } = bonus
     bonuses.switchOnboardingTopBarIcon(false)
     try {
-      const cost = await bonuses.refuseBonus({ bonusId, campaignType, preview: true })
-      if (!isSameVisit()) return
-      if (!(await confirm(getRefuseTranslations(cost, words), $t('DUV2_BONUSES_REFUSE_BUTTON')))) return
-      await bonuses.refuseBonus({ bonusId, campaignType, preview: false })
-      reportRefusal(bonus)
-      await reloadQuietly(
-        bonuses.fetchBonuses(bonuses.bonusCampaignType, true),
-        useFrontNotificationsStore().getUnreadNotifications(true),
-      )
-      if (isSameVisit()) await tellOfRefusal()
-    } catch (error) {
-      rethrowSessionEnd(error)
-      if (isSameVisit()) await showFailure(error, $t('DUV2_BONUSES_REFUSE_FAILED_TITLE')).promise
+      const { bonusId, campaignType } = bonus
+      if (await refusal.ask({ bonusId, campaignType })) {
+        await refusal.refuse({ bonusId, campaignType }, reloadAfterRefusal, () => reportRefusal(bonus))
+      }
     } finally {
       bonuses.switchOnboardingTopBarIcon(true)
     }
   }
 
-  function tellOfRefusal(): Promise<void> {
-    return useDialogs().showDialog({
-      presetName: PresetName.ALERT_SUCCESS,
-      options: {
-        title: $t('DUV2_BONUSES_REFUSE_SUCCESS_TITLE'),
-        confirmMessage: $t('DUV2_BONUSES_REFUSE_SUCCESS_DESCRIPTION'),
-      },
-    }).promise
-  }
-
-  const participate = ({ campaignId, campaignType }: CustomerBonus) =>
-    changeAndRefetch(() =>
-      usePromotionsStore().bonusParticipation({ actionId: String(campaignId), lbType: campaignType }),
+  const reloadAfterRefusal = () =>
+    reloadQuietly(
+      bonuses.fetchBonuses(bonuses.bonusCampaignType, true),
+      useFrontNotificationsStore().getUnreadNotifications(true),
     )
+
+  async function participate({ campaignId, campaignType }: CustomerBonus): Promise<void> {
+    await usePromotionsStore().bonusParticipation({ actionId: String(campaignId), lbType: campaignType })
+    await refetchAfterChange()
+  }
 
   function closeSuccessModal() {
     withdrawnAmount.value = undefined

@@ -51,7 +51,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
     const { confirmed } = await doConfirmBonus(getApiClient(), (data) => data.mutations.bonuses.confirm)
     if (!confirmed || !isSameSession()) return
     update({ isParticipating: true })
-    await reloadQuietly(getBonusLoyalty(true, true))
+    void reloadQuietly(getBonusLoyalty(true, true))
   }
 
   useWebSocketSubscriptions().subscribeAuthorized({
@@ -62,7 +62,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
       lastPush = { amountNumber: availableBalance, remainingAmountNumber, progress, progressPercentString }
       update(lastPush)
     },
-    polling: { timeout: bonusPollingInterval, callback: () => getBonusLoyalty(true), callOnLogin: true },
+    polling: { timeout: bonusPollingInterval, callback: (silent) => getBonusLoyalty(true, silent), callOnLogin: true },
   })
 
   return {

@@ -33,10 +33,10 @@ export const usePointsExchangeStore = defineStore('points-exchange', () => {
 
   /** Fails unless the server says that it has paid. False when another exchange is under way and nothing was sent. */
   async function doEncashBonus(amount: number): Promise<boolean> {
+    const options = { amount }
     const answer = await moveOnce(amount, (once) =>
-      encash(getApiClient(), (data) => data.mutations.finance.encashBonus, { options: { amount } }, once),
+      encash(getApiClient(), (data) => data.mutations.finance.encashBonus, { options }, once).then(assertDone),
     )
-    if (answer) assertDone(answer)
     return answer !== undefined
   }
 

@@ -1,8 +1,8 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogComponent, PresetName, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
-import { failureMarkup, reloadQuietly, rethrowSessionEnd } from '@/core/app/ui-state/outcome'
-import { POINTS_CURRENCY, useFormatMoney, usePageLoad, useUserStore, useVisit } from '@/customer/session'
+import { DialogComponent, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { failureMarkup, reloadQuietly } from '@/core/app/ui-state/outcome'
+import { POINTS_CURRENCY, tellOutcome, useFormatMoney, usePageLoad, useUserStore, useVisit } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
 import { computed, shallowRef, watch } from 'vue'
 import { reloadAccount } from '../shared/reloadAccount'
@@ -49,8 +49,7 @@ export function usePointsExchange() {
     if (isSameVisit()) enter(terms.min)
   })
 
-  /** The dialog that tells how it has ended; none when nothing was sent. */
-  async function send(): Promise<DialogRequest | undefined> {
+  async function send(): Promise<void> {
     const frame = { modalComponent: DialogComponent.BonusWithdrawalModal, fullHeight: true, isFullHeightCentered: true }
     // Worded now: the input may change while the answer is on its way.
     const paid = {
@@ -59,18 +58,19 @@ export function usePointsExchange() {
       money: money.value,
       buttons: [{ kind: ButtonKind.BASE }],
     }
-    try {
-      if (!(await terms.doEncashBonus(points.value))) return undefined
-      return { presetName: PresetName.ALERT_SUCCESS, options: { ...frame, ...paid } }
-    } catch (error) {
-      rethrowSessionEnd(error)
-      const failed = {
-        title: $t('DUV2_MODALTITLE_ATTENTION'),
-        confirmMessage: failureMarkup(error),
-        buttons: [{ kind: ButtonKind.PRIMARY }],
-      }
-      return { presetName: PresetName.ALERT_WARNING, options: { ...frame, ...failed } }
-    }
+    await tellOutcome(() => terms.doEncashBonus(points.value), {
+      showDone: (isSent) =>
+        isSent ? showDialog({ presetName: PresetName.ALERT_SUCCESS, options: { ...frame, ...paid } }) : undefined,
+      showFailed(failure) {
+        const options = {
+          title: $t('DUV2_MODALTITLE_ATTENTION'),
+          confirmMessage: failureMarkup(failure),
+          buttons: [{ kind: ButtonKind.PRIMARY }],
+        }
+        return showDialog({ presetName: PresetName.ALERT_WARNING, options: { ...frame, ...options } })
+      },
+      reload: () => reloadQuietly(useUserStore().loadUserData(true), reloadAccount()),
+    })
   }
 
   async function exchange(): Promise<void> {
@@ -82,11 +82,8 @@ export function usePointsExchange() {
     const isSameVisit = rememberVisit()
     isServing.value = true
     try {
-      const outcome = await send()
-      await reloadQuietly(useUserStore().loadUserData(true), reloadAccount())
-      if (!outcome || !isSameVisit()) return
-      showDialog(outcome)
-      await router.backAsync()
+      await send()
+      if (isSameVisit()) await router.backAsync()
     } finally {
       isServing.value = false
     }

@@ -1,9 +1,8 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName, useDialogs, usePageDialog } from '@/core/app/ui-state/dialogs'
-import { rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
+import { DialogAction, PresetName, useDialogs, usePageDialog, type DialogHandle } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
-import { useVisit } from '@/customer/session'
+import { tellOutcome, useVisit } from '@/customer/session'
 import { IconKind, IconName } from '@/ui-kit/enums'
 import { reloadAccount } from '../shared/reloadAccount'
 import { useLoyaltyShopStore } from './loyaltyShop.store'
@@ -20,9 +19,9 @@ export function useShopOrder(getOfferId: () => number): () => Promise<void> {
   /** The success dialog takes a moment to appear, and until then a second tap would still reach the button. */
   let isBought = false
 
-  function showSuccess() {
+  function showSuccess(): DialogHandle {
     isBought = true
-    const { id, subscribe, promise } = showPageDialog({
+    const dialog = showPageDialog({
       presetName: PresetName.CONFIRM,
       options: {
         title: $t('DUV2_SHOP_CONFIRM_TITLE'),
@@ -36,11 +35,11 @@ export function useShopOrder(getOfferId: () => number): () => Promise<void> {
         ],
       },
     })
-    void promise.finally(() => (isBought = false))
-    subscribe({
+    void dialog.promise.finally(() => (isBought = false))
+    dialog.subscribe({
       // The dialog covers the offer until the home page is there.
       [DialogAction.CONFIRM]() {
-        void router.push({ name: RouteName.HOME }).finally(() => useDialogs().closeDialog(id))
+        void router.push({ name: RouteName.HOME }).finally(() => useDialogs().closeDialog(dialog.id))
         return false
       },
       [DialogAction.MODAL_CLOSE]: () => reportShopClick('close_successScreen'),
@@ -49,18 +48,25 @@ export function useShopOrder(getOfferId: () => number): () => Promise<void> {
         reportShopClick('returnToShop_successScreen')
       },
     })
+    return dialog
+  }
+
+  /** Without the ways on, which start from the offer's page. */
+  function showSuccessElsewhere(): DialogHandle {
+    const options = { title: $t('DUV2_SHOP_CONFIRM_TITLE'), confirmMessage: $t('DUV2_ZARUVEZI_MSG') }
+    return useDialogs().showDialog({ presetName: PresetName.ALERT_SUCCESS, options })
   }
 
   return async () => {
     if (isBought) return
     const isSameVisit = rememberVisit()
     reportShopClick('buy')
-    try {
-      if ((await shop.doCustomerOrder({ orderId: getOfferId() })) && isSameVisit()) showSuccess()
-    } catch (error) {
-      rethrowSessionEnd(error)
-      if (isSameVisit()) showFailure(error)
-    }
-    await reloadAccount()
+    await tellOutcome(() => shop.doCustomerOrder({ orderId: getOfferId() }), {
+      showDone(isSent) {
+        if (!isSent) return undefined
+        return isSameVisit() ? showSuccess() : showSuccessElsewhere()
+      },
+      reload: reloadAccount,
+    })
   }
 }

@@ -100,17 +100,6 @@ describe('against the back end', () => {
     useAuthStore().setLoggedIn(false)
     expect(shown()).toEqual([])
   })
-
-  it('pays an exchange once when its answer is lost', async () => {
-    vi.spyOn(console, 'error').mockReturnValue()
-    await t.logIn('1000007')
-    const exchange = () => usePromotionsStore().doButtonMutation({ actionUrl: 'series-freebet', buttonType: EXCHANGE })
-    t.backend.mishaps.add({ kind: 'lost', operation: 'doButtonMutation', times: 1 })
-    await expect(exchange()).rejects.toThrow(Error)
-    await exchange()
-    await t.settle()
-    expect(t.backend.journal.count('doButtonMutation')).toBe(1)
-  })
 })
 
 describe('while a participation is processed', () => {

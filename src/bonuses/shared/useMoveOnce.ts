@@ -1,16 +1,6 @@
-import { ApiError, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
-import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
-import { AppError } from '@/core/errors'
-import { OutcomeUnknownError, useMoneyWrites, useSessionEnd, useSessionMemory } from '@/customer/session'
+import type { GqlRequestOptions } from '@/api/client'
+import { AlreadyCarriedOutError, useMoneyWrites, useSessionEnd, useSessionMemory } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
-
-type Send<Answer> = (options: GqlRequestOptions) => Promise<Answer>
-
-const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
-
-/** The write may have been carried out all the same. */
-export const isAnswerLost = (error: unknown): error is ApiError =>
-  error instanceof ApiError && !(error instanceof GqlApiServiceError)
 
 /**
  * Sends writes that move points or money: one at a time, and never again by themselves.
@@ -21,22 +11,28 @@ export function useMoveOnce(storeName: string) {
   const { sendOnce } = useMoneyWrites()
   const rememberSession = useSessionMemory()
   const isMoving = shallowRef(false)
-  useEarlyTexts(OUTCOME_UNKNOWN_TEXT)
   useSessionEnd(() => (isMoving.value = false))
 
-  /** Gives nothing, and sends nothing, while another write is under way. */
-  async function moveOnce<Answer>(subject: string | number, send: Send<Answer>): Promise<Answer | undefined> {
+  /**
+   * Gives nothing, and sends nothing, while another write is under way. `send` also fails when the answer says no.
+   * Customers who try again after a lost answer may mean the same or one more: that it was done fails with an
+   * `AlreadyCarriedOutError` then, since the server answers from memory, and does not tell which try it was.
+   */
+  async function moveOnce<Answer>(
+    subject: string | number,
+    send: (options: GqlRequestOptions) => Promise<Answer>,
+  ): Promise<Answer | undefined> {
     if (isMoving.value) return undefined
     const isSameSession = rememberSession()
     isMoving.value = true
+    let isRepeat = false
     try {
-      return await sendOnce(`${storeName} ${subject}`, ({ requestOptions }) =>
-        send({ ...requestOptions, silent: true }),
-      )
-    } catch (error) {
-      // "Try again" would read as if nothing had happened.
-      if (!(error instanceof OutcomeUnknownError)) throw error
-      throw new AppError({ message: `BTR_${OUTCOME_UNKNOWN_TEXT}`, originalError: error })
+      const answer = await sendOnce(`${storeName} ${subject}`, (write) => {
+        isRepeat = write.isRepeat
+        return send({ ...write.requestOptions, silent: true })
+      })
+      if (isRepeat) throw new AlreadyCarriedOutError()
+      return answer
     } finally {
       if (isSameSession()) isMoving.value = false
     }

@@ -1,9 +1,7 @@
 import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred } from '@/core/async'
 import { useUserStore } from '@/customer/session'
 import { mount } from '@vue/test-utils'
-import { vi } from 'vitest'
 import { routerKey } from 'vue-router'
 
 /** Runs a composable as a page would; `page.unmount()` leaves that page. */
@@ -31,28 +29,9 @@ export function useBonusesInTests() {
     return customer
   }
 
-  /** The next request of this operation is carried out, but its answer waits until it is released. */
-  function holdAnswer(operation: string) {
-    const send = fetch
-    const answered = new Deferred()
-    const released = new Deferred()
-    let isHeld = false
-    vi.stubGlobal('fetch', async (address: string, init: { body?: string }) => {
-      const holds = !isHeld && Boolean(init.body?.includes(`query ${operation}`))
-      isHeld ||= holds
-      const response = await send(address, init)
-      if (holds) {
-        answered.resolve()
-        await released.promise
-      }
-      return response
-    })
-    return { answered: answered.promise, release: () => released.resolve() }
-  }
-
   return {
     logIn,
-    holdAnswer,
+    holdAnswer: (operation: string) => current.server.holdAnswer(operation),
     /** The operation's next answer: this data under its path, and nothing is done. */
     answerOnce(operation: string, path: string, data: unknown) {
       const answer = path.split('.').reduceRight<unknown>((inner, name) => ({ [name]: inner }), { ts: 1, data })

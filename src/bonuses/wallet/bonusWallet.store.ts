@@ -1,12 +1,12 @@
-import { BonusCategory, doWithdrawAllSportBonuses as withdrawAll, type Bonus, type WalletBonus } from '@/api'
-import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
+import { BonusCategory, type Bonus, type WalletBonus } from '@/api'
+import { useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { useBonusModule } from '../store/bonus.module'
+import { useBonusTransfersStore } from './bonusTransfers.store'
 import { getBalanceMode, hasItsShape, withWagered, type BonusPanels } from './walletBonuses'
-import { assertWithdrawn, withdrawCasinoBonus } from './withdrawals'
 
 const isCbc = (bonus: WalletBonus): bonus is Bonus => bonus.category === BonusCategory.CBC
 
@@ -16,6 +16,7 @@ const isCbc = (bonus: WalletBonus): bonus is Bonus => bonus.category === BonusCa
  */
 export const useBonusWalletStore = defineStore('bonus-wallet', () => {
   const { state, mutations, actions } = useBonusModule()
+  const transfers = useBonusTransfersStore()
   const rememberSession = useSessionMemory()
 
   const openedBonusPanel = shallowRef<BonusPanels | null>(null)
@@ -43,19 +44,22 @@ export const useBonusWalletStore = defineStore('bonus-wallet', () => {
 
   const { subscribeAuthorized } = useWebSocketSubscriptions()
   const { isCbcBonusWithdrawalAmountEnabled: isEnabled } = useWebSocketsConfig()
-  subscribeAuthorized({ method: 'onWagerCreated', isEnabled, onMessage: () => void actions.getBonuses() })
+  subscribeAuthorized({ method: 'onWagerCreated', isEnabled, onMessage: () => void actions.getBonuses(true) })
   subscribeAuthorized({
     method: 'onWagerUpdated',
     isEnabled,
     onMessage: ({ onWagerUpdated }) => setWagered(onWagerUpdated.currentWagerAmount),
   })
 
-  /** The transfer amount stays until the caller reloads the figures: its success window still prints it. */
-  async function doWithdrawAllSportBonuses(): Promise<void> {
+  /**
+   * False when another transfer is under way and nothing was sent. The transfer amount stays until the caller reloads
+   * the figures: its success window still prints it.
+   */
+  async function doWithdrawAllSportBonuses(): Promise<boolean> {
     const isSameSession = rememberSession()
-    const answer = await withdrawAll(getApiClient(), (data) => data.mutations.bonuses.withdrawAllSportBonuses)
-    assertWithdrawn(answer)
-    if (isSameSession()) mutations.update({ bonusWalletTotalBonusAmount: answer.unwithdrawnAmount ?? 0 })
+    const answer = await transfers.withdrawAllSportBonuses()
+    if (answer && isSameSession()) mutations.update({ bonusWalletTotalBonusAmount: answer.unwithdrawnAmount ?? 0 })
+    return answer !== undefined
   }
 
   return {
@@ -66,6 +70,6 @@ export const useBonusWalletStore = defineStore('bonus-wallet', () => {
     bonusByCategory: (category: BonusCategory) => state.bonusList.find((bonus) => bonus.category === category),
     setOpenedBonusPanel: (panel: BonusPanels | null) => void (openedBonusPanel.value = panel),
     doWithdrawAllSportBonuses,
-    withdrawBonusCBC: withdrawCasinoBonus,
+    withdrawBonusCBC: transfers.withdrawCasinoBonus,
   }
 })

@@ -16,14 +16,23 @@ export { DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURREN
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export { formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
-export { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites, type MoneyWrite } from './money/useMoneyWrites'
+export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from './money/openWrites'
+export { tellOutcome } from './money/tellOutcome'
+export {
+  AlreadyCarriedOutError,
+  OutcomeUnknownError,
+  toOutcomeError,
+  useMoneyWrites,
+  useOutcomeTexts,
+  type MoneyWrite,
+} from './money/useMoneyWrites'
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
 export { useAbandonOnLeave } from './pin/useAbandonOnLeave'
 export { RegistrationErrorCode } from './RegistrationErrorCode'
 export { useCountryStore, type CountryData } from './state/country.store'
 export { useCustomerDataStore } from './state/customerData.store'
-export { deviceCustomerLoginStorage } from './state/deviceCustomerLogin'
+export { deviceCustomerLoginStorage, handDeviceOver } from './state/deviceCustomerLogin'
 export { useFormsStore } from './state/forms.store'
 export { formatPhoneNumber, getLoginTypeByLogin, splitPhoneNumber } from './state/phone'
 export { useSavingInTurn } from './state/saveInTurn'

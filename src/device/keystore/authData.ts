@@ -29,9 +29,16 @@ export function setAuthData({ login, password }: AuthData): void {
   keyStore.set('authData', JSON.stringify({ login, password })).catch(warn('save the login'))
 }
 
+/** The login by finger goes too: the phone released this login by it. */
 export function removeAuthData(): void {
   held = Promise.resolve(nothing)
-  keyStore.remove('authData').catch(warn('remove the login'))
+  for (const key of ['authData', 'biometricAuthToken'] as const) keyStore.remove(key).catch(warn('remove the login'))
+}
+
+/** For a login under this name: what somebody else has saved must not open their account to the newcomer. */
+export async function removeAuthDataOfOthers(login: string): Promise<void> {
+  const saved = await getAuthData()
+  if (saved.login !== login) removeAuthData()
 }
 
 export async function updateAuthPassword(password: string): Promise<void> {

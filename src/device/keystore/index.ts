@@ -2,6 +2,7 @@ export {
   getAuthData,
   getFullAuthData,
   removeAuthData,
+  removeAuthDataOfOthers,
   setAuthData,
   updateAuthPassword,
   type AuthData,

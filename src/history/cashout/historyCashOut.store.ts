@@ -1,23 +1,26 @@
 import type { AccountBetHistoryItem } from '@/api'
+import { useI18n } from '@/core/app/i18n'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { BetCashOutMode } from '@/slip'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { useSlipStore } from '@/slip/slip.store'
 import { defineStore } from 'pinia'
-import { computed, shallowRef, watch } from 'vue'
+import { computed, shallowRef } from 'vue'
+import { getCombiBetLabels } from '../format'
 import { useCustomerHistoryStore } from '../history.store'
-import { isSettled, operationKeyOf, type OperationKey } from '../records'
+import { operationKeyOf } from '../records'
 
 /**
  * How the history's pages use the slip's cash-out. It is a store because a confirmed sale outlasts the modal and the
- * page: it goes on to the server's last word, and then the bet's row is put right.
+ * page, and the bet's row is put right after it.
  */
 export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   const cashout = useCashoutStore()
   const slip = useSlipStore()
   const history = useCustomerHistoryStore()
   const rememberSession = useSessionMemory()
+  const { $t } = useI18n()
 
   const isModalOpen = shallowRef(false)
   /** A bet's details show the offer, also without the modal. */
@@ -32,12 +35,9 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
 
   async function start(bet: AccountBetHistoryItem): Promise<void> {
     wanted.value = bet
-    // Asking for this bet's offer would call off the confirmed sale of another, which the server has told to wait.
-    if (cashout.pending && !holdsWanted.value) {
-      await new Promise((resolve) => watch(() => cashout.pending, resolve, { once: true }))
-      if (wanted.value !== bet) return
-    }
-    if (wantedKey.value) await cashout.init({ betId: Number(wantedKey.value.id), betType: bet.betType })
+    const { betType, betEventParts } = bet
+    const betName = getCombiBetLabels(betType, $t, betEventParts ?? []).join(' – ')
+    if (wantedKey.value) await cashout.init({ betId: Number(wantedKey.value.id), betType, betName })
   }
 
   async function offerInline(bet: AccountBetHistoryItem): Promise<void> {
@@ -54,10 +54,10 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   function release(): void {
     if (isModalOpen.value || isInline) return
     wanted.value = undefined
-    if (!cashout.pending && !slip.cashoutInProgress) cashout.resetState()
+    if (!slip.cashoutInProgress) cashout.resetState()
   }
 
-  /** Whatever the outcome, the bet is loaded again: after a lost answer only that tells whether it is sold. */
+  /** Whatever the outcome, the bet's row is loaded again. */
   async function sell(): Promise<void> {
     const key = wantedKey.value
     if (!key || !holdsWanted.value || cashout.pending) return
@@ -66,16 +66,8 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
     try {
       isSold = await cashout.doCashout()
     } finally {
-      release()
-      if (isSameSession()) void reloadQuietly(reloadBet(key, isSold))
+      if (isSameSession()) void reloadQuietly(history.updateHistoryListItem(key, { isSold }))
     }
-  }
-
-  /** A bet that turns out to be sold, though no answer has said so, is not offered again. */
-  async function reloadBet(key: OperationKey, isSold: boolean): Promise<void> {
-    const bet = await history.updateHistoryListItem(key, { isSold })
-    const isOffered = cashout.currentBetId === Number(key.id) && cashout.mode === BetCashOutMode.DEFAULT
-    if (bet && isSettled(bet) && isOffered && holdsWanted.value) leave()
   }
 
   /** The customer has seen the success. */

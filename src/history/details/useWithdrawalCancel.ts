@@ -1,16 +1,9 @@
-import { GqlApiAccessDeniedError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
-import {
-  DialogAction,
-  PresetName,
-  useDialogs,
-  type DialogHandle,
-  type DialogRequest,
-} from '@/core/app/ui-state/dialogs'
-import { failureMarkup, reloadQuietly } from '@/core/app/ui-state/outcome'
+import { DialogAction, PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
+import { failureMarkup } from '@/core/app/ui-state/outcome'
 import { noop } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
-import { useVisit } from '@/customer/session'
+import { tellOutcome, useOutcomeTexts, useVisit } from '@/customer/session'
 import { ButtonKind, ModalHeight, ModalWidth } from '@/ui-kit/enums'
 import { watch } from 'vue'
 import { useCustomerHistoryStore } from '../history.store'
@@ -25,7 +18,7 @@ interface Options {
 
 const resultSize = { height: ModalHeight.SMALL_MINUS, fullHeight: true }
 
-/** Asks whether to call a requested withdrawal back, does it, and tells how it went. The dialogs leave with the page. */
+/** Asks whether to call a requested withdrawal back, does it, and tells how it went. The question leaves with the page. */
 export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdrawal: HistoryListItem) => void {
   const { $t } = useI18n()
   const dialogs = useDialogs()
@@ -33,6 +26,7 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
   const rememberVisit = useVisit(getRecordId)
   const underWay = new Set<string>()
   let dialog: DialogHandle | undefined
+  useOutcomeTexts()
 
   function closeDialog(): void {
     if (dialog) dialogs.closeDialog(dialog.id)
@@ -40,32 +34,32 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
   useWhileShown(noop, closeDialog)
   if (getRecordId) watch(getRecordId, closeDialog)
 
-  async function cancel(key: OperationKey, isSameVisit: () => boolean): Promise<DialogRequest> {
-    try {
-      await history.doWithdrawalCancel(key)
-    } catch (error) {
-      if (error instanceof GqlApiAccessDeniedError) throw error
-      return { presetName: PresetName.ALERT_ERROR, options: { ...resultSize, confirmMessage: failureMarkup(error) } }
-    }
-    if (reload && isSameVisit()) await reloadQuietly(reload())
-    return {
-      presetName: PresetName.ALERT_SUCCESS,
-      options: {
-        ...resultSize,
-        isFullHeightCentered: false,
-        title: $t('DUV2_TRANSACTION_HISTORY_CANCELED_PAYMENT'),
-        buttons: [{ kind: ButtonKind.BASE, label: $t('DUV2_TRANSACTION_HISTORY_CANCELED_PAYMENT_CLOSE') }],
-      },
-    }
-  }
-
   async function onConfirm(key: OperationKey): Promise<void> {
     const isSameVisit = rememberVisit()
     closeDialog()
     if (underWay.has(key.id)) return
     underWay.add(key.id)
-    const result = await cancel(key, isSameVisit).finally(() => underWay.delete(key.id))
-    if (isSameVisit()) dialog = dialogs.showDialog(result)
+    const telling = {
+      showDone: () =>
+        dialogs.showDialog({
+          presetName: PresetName.ALERT_SUCCESS,
+          options: {
+            ...resultSize,
+            isFullHeightCentered: false,
+            title: $t('DUV2_TRANSACTION_HISTORY_CANCELED_PAYMENT'),
+            buttons: [{ kind: ButtonKind.BASE, label: $t('DUV2_TRANSACTION_HISTORY_CANCELED_PAYMENT_CLOSE') }],
+          },
+        }),
+      showFailed: (failure: unknown) =>
+        dialogs.showDialog({
+          presetName: PresetName.ALERT_ERROR,
+          options: { ...resultSize, confirmMessage: failureMarkup(failure) },
+        }),
+      reload: async () => {
+        if (isSameVisit()) await reload?.()
+      },
+    }
+    await tellOutcome(() => history.doWithdrawalCancel(key), telling).finally(() => underWay.delete(key.id))
   }
 
   return (withdrawal) => {

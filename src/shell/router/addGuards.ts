@@ -52,15 +52,17 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
     router.noteRedirect(location)
     return location
   }
-  const guard = (check: Guard) =>
-    router.beforeEach(async (to, from) => {
-      // vue-router runs all guards of a navigation that a newer one has overtaken, and follows their answers. It
-      // finds out by itself when they let it pass.
-      if (to !== latest) return true
-      const answer = await check(to, from)
-      if (to !== latest) return true
-      return answer ? follow(answer) : answer !== false
-    })
+  const whileLatest = (check: Guard) => async (to: RouteLocationNormalized, from: RouteLocationNormalized) => {
+    // vue-router runs all guards of a navigation that a newer one has overtaken, and follows their answers. It finds
+    // out by itself when they let it pass.
+    if (to !== latest) return true
+    const answer = await check(to, from)
+    if (to !== latest) return true
+    return answer ? follow(answer) : answer !== false
+  }
+  const guard = (check: Guard) => router.beforeEach(whileLatest(check))
+  const checkAccess = (to: RouteLocationNormalized) =>
+    redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() })
 
   router.beforeEach((to) => {
     latest = to
@@ -73,7 +75,7 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   })
   guard(keepStartParameters)
   guard((to, from) => {
-    const redirect = redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() })
+    const redirect = checkAccess(to)
     // Behind the login page may lie pages of a session that has ended. Each would lead to the login page again, and
     // the way back would seem dead.
     if (redirect && from.name === RouteName.LOGIN && steps.isStepBack()) passed = to
@@ -88,6 +90,8 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
     bookkeeping.beforeLeaving(from)
     return runPrefetch(router, to, from)
   })
+  // The page's step and its code may take long, and a session may have begun or ended meanwhile.
+  router.beforeResolve(whileLatest(checkAccess))
 
   function stayOnPage() {
     snackbars.setConnectionLostRoute('')

@@ -1,50 +1,55 @@
-import {
-  CashOutOfferStatus,
-  CashOutStatus,
-  doCashOut,
-  getCashoutOffer,
-  type CashOutOffer,
-  type CashOutResult,
-} from '@/api'
+import { CashOutOfferStatus, CashOutStatus, getCashoutOffer, type CashOutOffer } from '@/api'
 import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
-import { sleep, Timer } from '@/core/async'
+import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
+import { Timer } from '@/core/async'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
-import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { isAnswerLost } from '../api'
+import { computed, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { useSlipStore } from '../slip.store'
 import { BetCashOutMode } from './enums'
 import { sendMetrika, type CashoutBetKind } from './report'
+import { findUnansweredPayout, sell, type Sale, type SaleResult } from './sale'
+import { useUnseenResult } from './useUnseenResult'
 
 const offerInterval = 3000
 
-/** What the customer has confirmed. Every repeat sends it unchanged. */
-interface Sale {
+/** The bet that the customer wants to sell. */
+interface CashoutBet {
   readonly betId: number
-  readonly cashoutAmount: number
+  readonly betType?: CashoutBetKind | null
+  /** What the customer knows the bet by. */
+  readonly betName?: string
+  /** An offer that the caller has already. It is shown as it is, without a refresh. */
+  readonly data?: CashOutOffer
 }
 
-const isDone = ({ status, reason }: CashOutResult) => status === CashOutOfferStatus.OK && reason === CashOutStatus.DONE
-
 /**
- * The cash-out of one pending bet at a time, for the slip and for the account history.
+ * The cash-out of the pending bet that the customer looks at, for the slip and for the account history.
  *
  *     init ──▶ offer, refreshed ──doCashout──▶ pending ──▶ success
  *                  ▲                            │  ↺ the server says "wait"
  *                  └────── amount changed ──────┴────▶ error
+ *
+ * A confirmed sale goes on to the server's last word, whatever the customer looks at meanwhile. They find it again when
+ * they come back to its bet, and are told of its end wherever they are.
  */
 export const useCashoutStore = defineStore('betCashout', () => {
   const slip = useSlipStore()
   const rememberSession = useSessionMemory()
+  const tellUnseenResult = useUnseenResult()
+  useEarlyTexts('DUV2_PAYMENT_OUTCOME_UNKNOWN')
 
   const currentBetId = shallowRef<number | null>(null)
   const betType = shallowRef<CashoutBetKind | null>(null)
+  const betName = shallowRef('')
   /** There is something to show for this bet: an offer, or that none has come. */
   const loaded = shallowRef(false)
   const amount = shallowRef(0)
   /** What the customer had confirmed when the server changed the amount; 0 when it has not. */
   const oldPrice = shallowRef(0)
-  const pending = shallowRef(false)
+  /** The sales under way, by their bets. */
+  const sales = shallowReactive(new Map<number, Sale>())
+  const pending = computed(() => currentBetId.value !== null && sales.has(currentBetId.value))
   const completed = shallowRef(false)
   const haveError = shallowRef(false)
   const errorMessage = shallowRef('')
@@ -64,31 +69,29 @@ export const useCashoutStore = defineStore('betCashout', () => {
   let hasOfferFailed = false
   /** The error that is shown is the want of an offer, not the server's word on the bet. */
   let isOfferMissing = false
-  /** The slip was closed during the sale, so nobody will press "done". */
-  let isUnattended = false
 
-  useSessionEnd(close)
+  useSessionEnd(() => {
+    sales.clear()
+    close()
+  })
   onScopeDispose(beginRound)
   watch(
     () => slip.cashoutInProgress,
-    (isShown) => {
-      if (isShown) return
-      if (pending.value) isUnattended = true
-      else resetState()
-    },
+    (isShown) => isShown || resetState(),
     { flush: 'sync' },
   )
 
   function beginRound(): void {
     round += 1
-    isOfferUnderWay = hasOfferFailed = isOfferMissing = isUnattended = false
+    isOfferUnderWay = hasOfferFailed = isOfferMissing = false
     stopUpdate()
   }
 
   function resetState(): void {
     beginRound()
     currentBetId.value = betType.value = null
-    loaded.value = pending.value = completed.value = haveError.value = false
+    betName.value = ''
+    loaded.value = completed.value = haveError.value = false
     amount.value = oldPrice.value = 0
     errorMessage.value = ''
   }
@@ -98,17 +101,17 @@ export const useCashoutStore = defineStore('betCashout', () => {
     slip.setCashoutState(false)
   }
 
-  /** Ends when the first offer is in. An offer that the caller brings along is shown as it is, without a refresh. */
-  async function init(bet: { betId: number; betType?: CashoutBetKind | null; data?: CashOutOffer }): Promise<void> {
-    // Back at a bet that is still being sold: starting afresh would call off what the customer has confirmed.
-    if (pending.value && bet.betId === currentBetId.value) {
-      isUnattended = false
-      return
-    }
+  /** Ends when the first offer is in. */
+  async function init(bet: CashoutBet): Promise<void> {
     resetState()
     currentBetId.value = bet.betId
     betType.value = bet.betType ?? null
-    if (bet.data) takeOffer(bet.data)
+    betName.value = bet.betName ?? ''
+    const sale = sales.get(bet.betId)
+    if (sale) {
+      loaded.value = true
+      amount.value = sale.cashoutAmount
+    } else if (bet.data) takeOffer(bet.data)
     else await getAmount()
   }
 
@@ -147,8 +150,12 @@ export const useCashoutStore = defineStore('betCashout', () => {
         { silent: hasOfferFailed },
       )
       if (asked !== round || !offer) return
+      const isRefused = offer.status === CashOutOfferStatus.ERROR
+      const payout = isRefused ? await findUnansweredPayout(currentBetId.value) : null
+      if (asked !== round) return
       hasOfferFailed = false
-      takeOffer(offer)
+      if (payout === null) takeOffer(offer)
+      else takePayout(payout)
     } catch (error) {
       if (asked !== round) return
       hasOfferFailed = true
@@ -198,43 +205,38 @@ export const useCashoutStore = defineStore('betCashout', () => {
    * whether that was "sold".
    */
   async function doCashout(): Promise<boolean> {
-    if (currentBetId.value === null || pending.value || completed.value) return false
-    const sale: Sale = { betId: currentBetId.value, cashoutAmount: amount.value }
-    const kind = betType.value
+    const betId = currentBetId.value
+    if (betId === null || pending.value || completed.value) return false
+    const sale: Sale = { betId, cashoutAmount: amount.value }
+    const [kind, name] = [betType.value, betName.value]
     const isSameSession = rememberSession()
-    beginRound()
-    const confirmed = round
-    const isCurrent = () => confirmed === round
+    const isInView = () => currentBetId.value === betId
 
-    pending.value = true
+    beginRound()
+    sales.set(betId, sale)
     try {
-      const result = await sell(sale, isCurrent)
+      const result = await sell(sale, isSameSession)
       if (!result || !isSameSession()) return false
-      const isSold = isDone(result)
-      if (isSold) sendMetrika(sale.betId, kind)
-      if (isCurrent()) takeResult(result, sale)
-      // The store has moved on, but the bet is sold all the same and must not stay among the pending ones.
-      else if (isSold) slip.resolveCashout({ betId: sale.betId, result: BetCashOutMode.SUCCESS })
+      const isSold = result.payout !== null
+      if (isSold) sendMetrika(betId, kind)
+      if (isInView()) takeResult(result, sale)
+      else leaveResult(result, sale, name)
       return isSold
     } catch (error) {
-      // The bet may be sold although no answer has said so; the list of pending bets and the next offer tell.
-      if (isSameSession() && isAnswerLost(error)) {
+      if (isSameSession()) {
         void slip.loadPendingBets(true)
-        if (isCurrent()) startUpdate()
+        if (isInView()) startUpdate()
       }
       throw error
     } finally {
-      if (isCurrent()) {
-        pending.value = false
-        if (isUnattended) finish()
-      }
+      if (sales.get(betId) === sale) sales.delete(betId)
     }
   }
 
-  function takeResult(result: CashOutResult, sale: Sale): void {
-    if (isDone(result)) {
-      completed.value = true
-    } else if (result.reason === CashOutStatus.AMOUNT_CHANGED && result.newAmount) {
+  function takeResult(result: SaleResult, sale: Sale): void {
+    if (result.payout !== null) {
+      takePayout(result.payout)
+    } else if (result.newAmount && result.reason === CashOutStatus.AMOUNT_CHANGED) {
       oldPrice.value = sale.cashoutAmount
       amount.value = result.newAmount
       startUpdate()
@@ -242,6 +244,20 @@ export const useCashoutStore = defineStore('betCashout', () => {
       showError(result.msg)
       if (result.newAmount) amount.value = result.newAmount
     }
+  }
+
+  /** The customer has left the bet meanwhile, so nobody will press "done". */
+  function leaveResult(result: SaleResult, { betId }: Sale, name: string): void {
+    const isRefused = result.status === CashOutOfferStatus.ERROR && !result.newAmount
+    if (result.payout !== null) slip.resolveCashout({ betId, result: BetCashOutMode.SUCCESS })
+    else if (isRefused) slip.resolveCashout({ betId, result: BetCashOutMode.ERROR })
+    tellUnseenResult(name, result)
+  }
+
+  function takePayout(payout: number): void {
+    stopUpdate()
+    loaded.value = completed.value = true
+    amount.value = payout
   }
 
   /** Tells the slip's pending bets of a sale or a refusal, and lets go of the bet. */
@@ -254,6 +270,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
   return {
     currentBetId,
     betType,
+    betName,
     loaded,
     amount,
     oldPrice,
@@ -271,13 +288,3 @@ export const useCashoutStore = defineStore('betCashout', () => {
     finish,
   }
 })
-
-/** Sends the sale, and again after each delay that the server asks for, for as long as it is wanted. */
-async function sell(sale: Sale, isWanted: () => boolean): Promise<CashOutResult | undefined> {
-  while (isWanted()) {
-    const result = await doCashOut(getApiClient(), (data) => data.mutations.bet.doCashOut, { options: sale })
-    if (result?.reason !== CashOutStatus.WAITING || !result.remainingDelay) return result
-    await sleep(result.remainingDelay)
-  }
-  return undefined
-}

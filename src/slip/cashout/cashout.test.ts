@@ -1,6 +1,7 @@
 import type { CashOutResult } from '@/api'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Deferred, Timer } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { useUserStore } from '@/customer/session'
@@ -229,18 +230,28 @@ describe('the sale', () => {
     expect(backend.journal.count('doCashOut')).toBe(1)
   })
 
-  it('shows in the pending bets when no answer gets through at all', async () => {
-    const { backend, cashout, isListed } = await open()
+  it('shows its success when no answer gets through at all', async () => {
+    const { backend, cashout, offered } = await open()
     backend.mishaps.add({ kind: 'lost', operation: 'doCashOut' })
-    await expect(cashout.doCashout()).rejects.toBeInstanceOf(Error)
-    await current.server.settle()
-    expect(cashout.mode).toBe('default')
-    expect(isListed()).toBe(false)
-    // What stays on the screen must not go on offering money for a bet that is sold.
-    backend.mishaps.clear()
-    await refresh()
-    expect(cashout.mode).toBe('error')
+    await cashout.doCashout()
+    expect(cashout).toMatchObject({ mode: 'success', amount: offered })
   }, 30_000)
+
+  it.each([
+    { time: 'with the next offer', goOn: refresh },
+    { time: 'at the next try', goOn: () => useCashoutStore().doCashout() },
+  ])(
+    'shows its success $time when not even the record of the bet has come',
+    async ({ goOn }) => {
+      const { backend, cashout, offered } = await open()
+      for (const operation of ['doCashOut', 'getCustomerHistoryItem']) backend.mishaps.add({ kind: 'lost', operation })
+      await expect(cashout.doCashout()).rejects.toMatchObject({ message: 'BTR_DUV2_PAYMENT_OUTCOME_UNKNOWN' })
+      backend.mishaps.clear()
+      await goOn()
+      expect(cashout).toMatchObject({ mode: 'success', amount: offered })
+    },
+    30_000,
+  )
 
   it('runs to its end behind a closed slip', async () => {
     const { slip, cashout, isListed } = await open()
@@ -263,6 +274,7 @@ describe('the sale', () => {
 
   it('that is done late leaves the pending bets, and is not the success of another bet', async () => {
     const { cashout, otherBet, isListed } = await open()
+    answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
     const held = holdAnswer('doCashOut')
     const sale = cashout.doCashout()
     await held.carriedOut
@@ -271,6 +283,7 @@ describe('the sale', () => {
     await sale
     expect(cashout.completed).toBe(false)
     expect(isListed()).toBe(false)
+    expect(useDialogsStore().currentDialog?.dialog.iconKind).toBe('success')
   })
 
   it('is not repeated once the session has ended', async () => {

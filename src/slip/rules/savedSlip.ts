@@ -6,16 +6,22 @@ import type { SlipEntryId } from '../slipEntryId'
 import { pickSlipEntryFields, uniqueById } from './entries'
 import { findSingleCode } from './slipType'
 
+/** Whose the stakes of a slip are, and what they are in. */
+export interface StakesOwner {
+  /** Empty for a guest. */
+  owner: string
+  currency: string
+}
+
 interface SlipContents {
   betsInfo: BetsInfo
   betMode: SlipTypeId
   stakeInputValue: string
-  lastBetTimeStamp: number | null
   multiSinglesMetaInfo: MultiSinglesMetaInfo
 }
 
 /** Of the server's answer only the runners and the type are read back; everything else is asked anew. */
-export interface SavedSlip extends SlipContents {
+export interface SavedSlip extends SlipContents, StakesOwner {
   entries: SlipEntry[]
   slipType: string | null
   singleCode: string | undefined
@@ -24,6 +30,7 @@ export interface SavedSlip extends SlipContents {
 export function writeSavedSlip(
   slip: SlipContents & { batchedSlipInfo: BatchedSlipInfo | null },
   selectedEntriesIds: readonly SlipEntryId[],
+  { owner, currency }: StakesOwner,
 ): string {
   return JSON.stringify({
     batchedSlipInfo: slip.batchedSlipInfo,
@@ -31,8 +38,9 @@ export function writeSavedSlip(
     betMode: slip.betMode,
     stakeInputValue: slip.stakeInputValue,
     selectedEntriesIds,
-    lastBetTimeStamp: slip.lastBetTimeStamp,
     multiSinglesMetaInfo: Object.fromEntries(slip.multiSinglesMetaInfo),
+    owner,
+    currency,
   })
 }
 
@@ -43,7 +51,7 @@ export function readSavedSlip(text: string | null): SavedSlip | null {
   const entries = groups.flatMap((group) => listOf(group['entries'])).filter(isSlipEntry)
   if (entries.length === 0) return null
   const { slipType, slipTypes } = fieldsOf(groups[0])
-  const { betMode, lastBetTimeStamp } = record
+  const { betMode } = record
   return {
     entries: uniqueById(entries.map(pickSlipEntryFields)),
     slipType: textOf(slipType) || null,
@@ -51,8 +59,9 @@ export function readSavedSlip(text: string | null): SavedSlip | null {
     betsInfo: mapOf(record['betsInfo'], readBetInfo),
     betMode: isBetMode(betMode) ? betMode : SlipTypeId.SINGLE,
     stakeInputValue: textOf(record['stakeInputValue']) ?? '',
-    lastBetTimeStamp: numberOf(lastBetTimeStamp) ?? null,
     multiSinglesMetaInfo: mapOf(record['multiSinglesMetaInfo'], readStake),
+    owner: textOf(record['owner']) ?? '',
+    currency: textOf(record['currency']) ?? '',
   }
 }
 

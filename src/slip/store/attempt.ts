@@ -5,24 +5,17 @@ import { isLiveEntry, pickSlipEntryFields } from '../rules/entries'
 import type { SlipEntryId } from '../slipEntryId'
 import type { SlipContext } from './context'
 import type { PlacementFacts } from './reports'
+import type { Stamp } from './stamp'
 
 /** What the customer confirmed with one press of the button. Nothing that happens to the slip later changes it. */
 export interface Attempt {
   readonly request: BatchMakeBetRequest
+  /** An earlier press for the same bet may have got through. */
+  readonly isRepeat: boolean
   readonly selection: readonly SlipEntryId[]
   /** The runners that were not blocked, with or without a stake. */
   readonly openCount: number
   readonly facts: PlacementFacts
-}
-
-/** Equal for two requests that make the same bets. */
-export function describeBets({ slipType, entries }: BatchMakeBetRequest): string {
-  const bets = entries.map(({ stake, freeBetId, slipEntries }) => ({
-    stake,
-    freeBetId,
-    runners: slipEntries.map(({ runner, odds, banker }) => ({ runner, odds, banker })),
-  }))
-  return JSON.stringify({ slipType, bets })
 }
 
 function buildBatchMakeBetItems({ getters }: SlipContext): BatchMakeBetItem[] {
@@ -33,11 +26,12 @@ function buildBatchMakeBetItems({ getters }: SlipContext): BatchMakeBetItem[] {
   return [getters.currentFreeBet ? { ...bet, freeBetId: getters.currentFreeBet.freeBetId } : bet]
 }
 
-export function createAttempt(slip: SlipContext, timestamp: number): Attempt {
+export function createAttempt(slip: SlipContext, { timestamp, isRepeat }: Stamp): Attempt {
   const { state, getters, selected } = slip
   const { slipType, priceChangePolicy } = getters
   const entries = buildBatchMakeBetItems(slip)
   return {
+    isRepeat,
     request: { slipType, entries, timestamp, pcp: priceChangePolicy },
     selection: selected.selectedEntriesIds,
     openCount: getters.multiSinglesUiCount,

@@ -1,12 +1,13 @@
 import { SlipStatus, type BatchBetResult, type MakeBetResult } from '@/api'
-import { GqlApiAccessDeniedError } from '@/api/client'
+import { getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
+import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { onScopeDispose } from 'vue'
-import { isAnswerLost, sendBets } from '../api'
-import { SlipModalWarningType, SlipResultState } from '../enums'
+import { sendBets } from '../api'
+import { SlipMainButtonMode, SlipModalWarningType, SlipResultState } from '../enums'
 import {
   isFreeBetRefusal,
   isLimitRefusal,
@@ -16,16 +17,18 @@ import {
   type BetResultsSplit,
 } from '../rules/betResults'
 import { warn } from './announce'
-import { createAttempt, describeBets, type Attempt } from './attempt'
+import { createAttempt, type Attempt } from './attempt'
 import type { SlipContext } from './context'
 import type { FreeBets } from './freeBets'
 import type { PendingBets } from './pendingBets'
 import { logRefusal, reportPlacedBets, sendBetErrorGoal, type PlacementFacts } from './reports'
 import type { Result } from './result'
 import type { SlipInfoKeeper } from './slipInfo'
+import type { StampKeeper } from './stamp'
 import { clearLocalStorageState, saveToLocalStorage } from './storage'
 
 interface Needs {
+  stamp: StampKeeper
   info: SlipInfoKeeper
   freeBets: FreeBets
   pendingBets: PendingBets
@@ -39,38 +42,27 @@ interface Needs {
  *                  │             │   ▲──────┘     ERROR    refused, or no answer
  *                  └─────────────┴──────────▶     INITIAL  freebet refused, empty answer, session over
  *
- * The server carries out one placement for each time stamp. So the stamp is given up only when the server has said what
- * became of it; until then, pressing the button again cannot make a second bet. It may bring the answer to an
+ * Pressing the button again after a lost answer cannot make a second bet (`useStamp`). It may bring the answer to the
  * earlier press instead, and nothing in an answer tells which press it is for.
  */
-export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, result }: Needs) {
+export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pendingBets, result }: Needs) {
   const { state, getters } = slip
+  const customer = useCustomerDataStore()
   let running: Attempt | undefined
   let repeatTimer = 0
-  let lastTimeStamp = 0
-  /** A stamp that is kept although the server has said that it holds no bet under it. */
-  let refusedTimeStamp: number | undefined
-  /** An earlier press with the present stamp may have got through. */
-  let isRepeat = false
-  /** What every press with the present stamp has asked for; unknown once they differ, and after a restart. */
-  let betsOfStamp: string | undefined
 
   async function placeBet(): Promise<void> {
-    if (state.resultState !== SlipResultState.INITIAL || !state.batchedSlipInfo) return
-    isRepeat = state.lastBetTimeStamp !== null && state.lastBetTimeStamp !== refusedTimeStamp
-    refusedTimeStamp = undefined
-    // The phone's clock may stand or be set back; a stamp that was used before would name the earlier bet.
-    state.lastBetTimeStamp ??= Math.max(Date.now(), lastTimeStamp + 1)
-    lastTimeStamp = state.lastBetTimeStamp
-    running = createAttempt(slip, state.lastBetTimeStamp)
-    const bets = describeBets(running.request)
-    betsOfStamp = !isRepeat || bets === betsOfStamp ? bets : undefined
+    // After a login by PIN the record is late. Its name keeps this customer's open bets apart from another's.
+    if (!customer.isLoaded) await useUserStore().loadCustomerData()
+    if (getters.mainButtonMode !== SlipMainButtonMode.READY_TO_PLACE_BET || getters.placeBetButtonDisabled) return
+    if (!state.batchedSlipInfo) return
+    running = createAttempt(slip, stamp.take())
     state.resultState = SlipResultState.PENDING
     saveToLocalStorage(slip)
     await send(running)
   }
 
-  /** Nothing more is sent, and an answer that still comes is not shown. The time stamp stays. */
+  /** Nothing more is sent, and an answer that still comes is not shown. */
   function dropAttempt() {
     if (!running) return
     running = undefined
@@ -84,7 +76,7 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, r
     try {
       answer = await sendBets(attempt.request)
     } catch (error) {
-      if (running === attempt) handleFailure(error)
+      if (running === attempt) handleFailure(attempt, error)
       return
     }
     if (running !== attempt) return
@@ -107,24 +99,24 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, r
     void pendingBets.actions.loadPendingBets(true)
   }
 
-  function handleFailure(error: unknown) {
+  function handleFailure(attempt: Attempt, error: unknown) {
+    // While the server made the bet wait, it had heard of it.
+    const isRepeat = attempt.isRepeat || state.resultState === SlipResultState.WAIT_FOR_RETRY
+    const isOutcomeUnknown = getWriteOutcome(error, { isRepeat }) !== WriteOutcome.NOT_CARRIED_OUT
     dropAttempt()
+    if (!isOutcomeUnknown) stamp.giveUp()
     logger.error('Place bet error', error)
     // The handler of all uncaught errors ends the session.
     if (error instanceof GqlApiAccessDeniedError) throw error
+    state.isOutcomeUnknown = isOutcomeUnknown
     state.placeBetErrorText = convertToBaseError(error).message
     state.resultState = SlipResultState.ERROR
-    // An error that turns this request away says nothing about the one before it.
-    if (isAnswerLost(error) || isRepeat) lookForTheBet()
-    else giveUpTimeStamp()
-  }
-
-  function giveUpTimeStamp() {
-    state.lastBetTimeStamp = null
-    saveToLocalStorage(slip)
+    if (isOutcomeUnknown) lookForTheBet()
   }
 
   function handleResults(attempt: Attempt, results: readonly MakeBetResult[]) {
+    stamp.giveUp()
+    state.isOutcomeUnknown = false
     const split = splitBetResults(results, attempt.selection)
     state.totalEntriesInSlip = attempt.openCount
     state.totalBetsAccepted = split.acceptedBets.length
@@ -132,17 +124,15 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, r
     const [refused] = results
     if (refused && results.length === 1) return handleRefusal(refused)
     state.resultState = SlipResultState.ERROR
-    giveUpTimeStamp()
     if (split.updatedSlipInfo) info.apply(split.updatedSlipInfo)
   }
 
   // The state first: a fault in anything that follows must not hide that the bet is placed.
-  function handleSuccess({ request, facts }: Attempt, split: BetResultsSplit) {
+  function handleSuccess({ request, facts, isRepeat }: Attempt, split: BetResultsSplit) {
     state.resultState = SlipResultState.SUCCESS
-    state.lastBetTimeStamp = null
     state.slipUnsettledSingles = split.unsettledBetsIds.length > 0 ? split.unsettledBetsIds : null
     clearLocalStorageState()
-    if (betsOfStamp === undefined) {
+    if (isRepeat) {
       void showHeldBets(split.acceptedBets, facts)
     } else {
       void pendingBets.actions.loadPendingBets()
@@ -153,7 +143,7 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, r
     useEventsBus().emit(AppBusEvent.NEW_BET_HAS_BEEN_PLACED, {})
   }
 
-  /** "Bet accepted" would be read as the bet in the slip. The server's list shows the one that it has really taken. */
+  /** "Bet accepted" would be read as another bet. The server's list shows what it has really taken. */
   async function showHeldBets(accepted: readonly MakeBetResult[], facts: PlacementFacts): Promise<void> {
     result.actions.switchToMyBets()
     try {
@@ -168,7 +158,6 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, r
     const group = refused.slipInfo
     logRefusal(refusal)
     if (isFreeBetRefusal(refusal)) {
-      refusedTimeStamp = lastTimeStamp
       state.resultState = SlipResultState.INITIAL
       if (group) info.apply({ slipEntries: [group] })
       return warn({ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR })
@@ -176,7 +165,6 @@ export function usePlacement(slip: SlipContext, { info, freeBets, pendingBets, r
     state.limitsExceeded = isLimitRefusal(refusal)
     state.placeBetErrorText = refusal.errorMessage ?? ''
     state.resultState = SlipResultState.ERROR
-    giveUpTimeStamp()
     if (!group) return
     // Whether a moved price has to be accepted is for the customer's policy to say.
     const isPriceChange = isMerePriceChange(group)

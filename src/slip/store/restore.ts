@@ -1,11 +1,12 @@
 import { SlipStatus, SlipTypeId } from '@/api'
+import { ApiError } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { logger } from '@/core/logging'
-import { isAnswerLost } from '../api'
 import type { BatchedSlipInfo } from '../records'
 import { getAllSlipEntries, getUnblockedEntries, mapGroups } from '../rules/entries'
 import type { SavedSlip } from '../rules/savedSlip'
 import { parseStakeValue } from '../rules/stakeText'
+import { getSlipEntryId } from '../slipEntryId'
 import type { SlipContext } from './context'
 import type { FreeBets } from './freeBets'
 import type { Selection } from './selection'
@@ -36,8 +37,8 @@ export async function restoreSlipInfoFromLocalStorage(slip: SlipContext, needs: 
     else clearLocalStorageState()
   } catch (error) {
     logger.error(`restoreSlipInfoFromLocalStorage error: ${String(error)}`)
-    // A start without connection says nothing against the slip: it waits for the next one.
-    if (state.restoringSlipFromLS && !isAnswerLost(error)) clearLocalStorageState()
+    // A start without connection or service says nothing against the slip: it waits for the next one.
+    if (state.restoringSlipFromLS && !(error instanceof ApiError)) clearLocalStorageState()
   } finally {
     state.restoringSlipFromLS = false
   }
@@ -55,17 +56,20 @@ function canBeRestored({ getters }: SlipContext, saved: SavedSlip, answer: Batch
   return usable > 0 && (getters.isMultisinglesEnabled || !areSeveralSingles)
 }
 
-function rebuild({ state }: SlipContext, needs: Needs, saved: SavedSlip, answer: BatchedSlipInfo) {
+function rebuild({ state, getters, selected }: SlipContext, needs: Needs, saved: SavedSlip, answer: BatchedSlipInfo) {
   const { info, sync, selection, stakes, freeBets } = needs
   state.betMode = saved.betMode
   state.betsInfo = saved.betsInfo
-  state.multiSinglesMetaInfo = saved.multiSinglesMetaInfo
-  // A placement that the end of the application interrupted is still the same placement.
-  state.lastBetTimeStamp = saved.lastBetTimeStamp
+  // Whoever logs in takes a guest's stakes along, but never another customer's.
+  const areOwnStakes = saved.currency === getters.currency && ['', getters.owner].includes(saved.owner)
+  if (areOwnStakes) state.multiSinglesMetaInfo = saved.multiSinglesMetaInfo
   state.batchedSlipInfo = mapGroups(answer, (group) => ({ ...group, status: SlipStatus.OK }))
   info.setSystemValue(saved.slipType)
+  // Those that have closed since then leave like any others.
+  selected.setSelectedEntriesIds(saved.entries.map(getSlipEntryId))
   selection.keepOnly(getUnblockedEntries(getAllSlipEntries(answer)))
   freeBets.collectOffered()
-  stakes.safeSetStakeValue(parseStakeValue(saved.stakeInputValue))
+  if (areOwnStakes) stakes.safeSetStakeValue(parseStakeValue(saved.stakeInputValue))
+  else stakes.fitStakeToLimits()
   void sync.syncChangedBet()
 }

@@ -12,10 +12,12 @@ import type { FreeBets } from './freeBets'
 import type { LineLink } from './lineLink'
 import type { Singles } from './singles'
 import type { Stakes } from './stakes'
+import type { StampKeeper } from './stamp'
 import { clearLocalStorageState, saveToLocalStorage } from './storage'
 import type { Sync } from './sync'
 
 interface Needs {
+  stamp: StampKeeper
   stakes: Stakes
   singles: Singles
   freeBets: FreeBets
@@ -27,12 +29,12 @@ interface Needs {
 const toLogRecord = ({ betline, event, market, runner, odds }: SlipEntry) => ({ betline, event, market, runner, odds })
 
 /** Puts runners into the slip and takes them out. */
-export function useSelection(slip: SlipContext, { stakes, singles, freeBets, line, sync, display }: Needs) {
+export function useSelection(slip: SlipContext, { stamp, stakes, singles, freeBets, line, sync, display }: Needs) {
   const { state, getters, selected } = slip
 
   function toggleRunner(item: SlipListItem) {
     const id = getSlipEntryId(item)
-    if (selected.selectedEntriesIds.includes(id)) return void removeByCustomer(id)
+    if (selected.selectedEntriesIds.includes(id)) return void removeRunner(id)
 
     const rival = selected.selectedEntriesIds.find((other) => getEventIdOfSlipEntryId(other) === item.event)
     const replaced = getters.isMultisinglesEnabled ? undefined : rival
@@ -71,9 +73,8 @@ export function useSelection(slip: SlipContext, { stakes, singles, freeBets, lin
     void sync.actions.syncAddedSlipItems({ newSlipType: becomesExpress ? EXPRESS_OF_TWO_CODE : undefined })
   }
 
-  /** What the customer places after this is another bet, whatever became of the last attempt. */
-  function removeByCustomer(id: SlipEntryId): Promise<void> {
-    state.lastBetTimeStamp = null
+  function removeClosedRunner(id: SlipEntryId): Promise<void> {
+    stamp.keepFor(selected.selectedEntriesIds.filter((other) => other !== id))
     return removeRunner(id)
   }
 
@@ -108,6 +109,7 @@ export function useSelection(slip: SlipContext, { stakes, singles, freeBets, lin
   /** All other runners leave the slip. */
   function keepOnly(entries: readonly SlipEntry[]) {
     const kept = entries.map(getSlipEntryId)
+    stamp.keepFor(kept)
     for (const id of selected.selectedEntriesIds) if (!kept.includes(id)) line.forgetRunner(id)
     state.batchedSlipInfo = withEntries(state.batchedSlipInfo, entries)
     setSelection(slip, kept)
@@ -132,7 +134,7 @@ export function useSelection(slip: SlipContext, { stakes, singles, freeBets, lin
     setSelection(slip, [])
   }
 
-  return { toggleRunner, removeByCustomer, removeRunner, keepOnly, clear }
+  return { toggleRunner, removeRunner, removeClosedRunner, keepOnly, clear }
 }
 
 export type Selection = ReturnType<typeof useSelection>

@@ -58,8 +58,8 @@ export class SlipState {
   // Placing
 
   resultState = SlipResultState.INITIAL
-  /** The server knows a placement by this. It stays for as long as the outcome of the placement is not known. */
-  lastBetTimeStamp: number | null = null
+  /** The error is no refusal: the bet may have got through. */
+  isOutcomeUnknown = false
   placeBetErrorText = ''
   limitsExceeded = false
   totalEntriesInSlip = 0

@@ -71,11 +71,7 @@ export function useSync(slip: SlipContext, { info, singles, freeBets, display }:
     if (isBackgroundUpdate && !wasOutdated) return
     wantedCode = undefined
     if (!isModeToBeKept || !getters.availableBetModes.includes(chosenMode)) matchSlipType()
-    if (isAdding) {
-      // Only now is it another bet. An addition that is given up leaves the one that may have got through.
-      state.lastBetTimeStamp = null
-      singles.checkMultisinglesStakeOverBalance()
-    }
+    if (isAdding) singles.checkMultisinglesStakeOverBalance()
     freeBets.checkIfNeedToCancelFreebet()
     saveToLocalStorage(slip)
   }

@@ -84,7 +84,7 @@ export function useTaps({ state, getters, selected }: SlipContext, needs: Needs)
     handleRunnerClick,
     handleMainButtonClick,
     openSlipContextRelatively,
-    removeBetClick: whileEditable(selection.removeByCustomer),
+    removeBetClick: whileEditable(selection.removeRunner),
     selectBetMode: whileEditable(changes.selectBetMode),
     selectSystemValue: whileEditable(changes.selectSystemValue),
     toggleBanker: whileEditable(changes.toggleBanker),

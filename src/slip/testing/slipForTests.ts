@@ -61,7 +61,7 @@ export function useSlipInTests() {
   beforeEach(async () => {
     const send = fetch
     vi.stubGlobal('fetch', async (address: string, init: { body: string }) => {
-      const items = JSON.parse(init.body) as SentItem[]
+      const items = address.endsWith('/api-1') ? (JSON.parse(init.body) as SentItem[]) : []
       sent.push(...items)
       const hold = items.some((item) => nameOf(item) === held?.operation) ? held : undefined
       if (hold) held = undefined
@@ -150,7 +150,7 @@ export function useSlipInTests() {
       test.backend.mishaps.add({ kind, operation, times: 4 })
     },
 
-    answerNext(operation: keyof Inputs, answer: unknown) {
+    answerNext(operation: string, answer: unknown) {
       test.backend.mishaps.add({ kind: 'answer', operation, answer, times: 1 })
     },
 

@@ -137,6 +137,7 @@ it('opens the page of a push that was tapped, and counts the others', () => {
 
 it('drops the wishes for bet pushes that come after the logout', async () => {
   useEventsBus().initialize()
+  useAuthStore().setLoggedIn(true)
   const late = new Deferred<PushNotificationSettingsRequest>()
   const { calls } = stubOperations({ getPushSettings: () => late.promise })
   const settings = usePushNotificationSettingsStore()
@@ -150,6 +151,7 @@ it('drops the wishes for bet pushes that come after the logout', async () => {
 
 it('saves the wishes for bet pushes one after another, and none for the next customer', async () => {
   useEventsBus().initialize()
+  useAuthStore().setLoggedIn(true)
   const saved: unknown[] = []
   const answers: (() => void)[] = []
   stubOperations({

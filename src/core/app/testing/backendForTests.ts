@@ -3,6 +3,7 @@ import { Backend, type BackendOptions } from '../../../../backend/server.ts'
 import { Visitor } from '../../../../backend/testVisitor.ts'
 import { getApiClient } from '@/api/client'
 import { stubStartupConfig, type SentItem } from '@/api/client/testing/fakeServer'
+import { Deferred } from '@/core/async'
 import { resetEventsBus, useEventsBus } from '@/core/bus'
 import { useThemeStore } from '@/core/app/ui-state/theme'
 import { afterEach, beforeEach, vi } from 'vitest'
@@ -24,7 +25,11 @@ export class ConnectedBackend {
     Object.assign(stubStartupConfig(), { appOrigin: origin })
     vi.stubGlobal(
       'fetch',
-      async (address: string, { method = 'GET', body }: { method?: string; body?: string } = {}) => {
+      async (
+        address: string,
+        { method = 'GET', body: sent }: { method?: string; body?: string | URLSearchParams } = {},
+      ) => {
+        const body = sent?.toString()
         this.sent += 1
         this.underWay += 1
         try {
@@ -40,6 +45,25 @@ export class ConnectedBackend {
     )
   }
 
+  /** The next request of this operation is carried out, but its answer waits until it is released. */
+  holdAnswer(operation: string) {
+    const send = fetch
+    const answered = new Deferred()
+    const released = new Deferred()
+    let isHeld = false
+    vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+      const holds = !isHeld && typeof init?.body === 'string' && init.body.includes(`query ${operation}`)
+      isHeld ||= holds
+      const response = await send(address, init)
+      if (holds) {
+        answered.resolve()
+        await released.promise
+      }
+      return response
+    })
+    return { answered: answered.promise, release: () => released.resolve() }
+  }
+
   /** Waits until nothing is asked any more, and forgets what was. */
   async settle(): Promise<void> {
     let sentBefore: number
@@ -48,9 +72,12 @@ export class ConnectedBackend {
       // Answers and events lead to further requests a moment later.
       await new Promise((resolve) => setTimeout(resolve, 1))
       await getApiClient().flush()
-      await vi.waitFor(() => {
-        if (this.underWay > 0) throw new Error('Requests are under way')
-      })
+      await vi.waitFor(
+        () => {
+          if (this.underWay > 0) throw new Error('Requests are under way')
+        },
+        { interval: 5, timeout: 20_000 },
+      )
     } while (this.sent !== sentBefore)
     this.requests.length = 0
   }

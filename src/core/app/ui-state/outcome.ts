@@ -1,7 +1,7 @@
-import { ApiConnectionError, GqlApiAccessDeniedError } from '@/api/client'
+import { ApiConnectionError, GqlApiAccessDeniedError, GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
-import { BtrKey, toError } from '@/core/errors'
+import { BtrKey, isEngineError, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { StringUtils } from '@/core/utils/text'
 
@@ -10,9 +10,17 @@ export function isDone(result: string | null | undefined): boolean {
   return result == null || result === 'OK' || result === 'SUCCESS'
 }
 
-/** Makes a refusal that came as an ordinary answer fail like any other. */
-export function assertDone({ result, msg }: { result?: string | null; msg?: string | null }): void {
-  if (!isDone(result)) throw new Error(msg || useI18n().$t('DUV2_TECHNICAL_ERROR'))
+/** For a refusal that came as an ordinary answer: it fails like one that came as an error. */
+export function createRefusal(message: string): GqlApiServiceError {
+  return new GqlApiServiceError({
+    extensions: { errorCode: 'REFUSED', message, classification: 'DataFetchingException' },
+  })
+}
+
+/** Gives the answer back unless it says no. */
+export function assertDone<Answer extends { result?: string | null; msg?: string | null }>(answer: Answer): Answer {
+  if (!isDone(answer.result)) throw createRefusal(answer.msg || useI18n().$t('DUV2_TECHNICAL_ERROR'))
+  return answer
 }
 
 /** What was done stays done when a reload after it fails, so such a failure only goes to the log. */
@@ -26,6 +34,7 @@ export async function reloadQuietly(...reloads: readonly Promise<unknown>[]): Pr
 export function failureMarkup(failure: unknown): string {
   const { $t } = useI18n()
   if (failure instanceof ApiConnectionError) return $t('CONNECTION_ERROR')
+  if (isEngineError(failure)) return $t('DUV2_TECHNICAL_ERROR')
   const { message } = toError(failure)
   if (BtrKey.isBtrKey(message)) return $t(BtrKey.normalizeBtrKey(message))
   return StringUtils.escapeSpecialCharacters(message) || $t('DUV2_TECHNICAL_ERROR')

@@ -1,6 +1,6 @@
-import { ApiConnectionError } from '@/api/client'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Deferred } from '@/core/async'
+import { OutcomeUnknownError } from '@/customer/session'
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { useProfileInTests } from '../testing/profileForTests'
@@ -9,11 +9,11 @@ import { CurrentModal, useBonusWithdrawal } from './useBonusWithdrawal'
 const { openPage } = useProfileInTests()
 
 function begin() {
-  const answer = new Deferred()
+  const answer = new Deferred<boolean>()
   const wallet = { money: '1 500 ₽', withdraw: vi.fn(() => answer.promise), reload: vi.fn() }
-  const { page } = openPage(() => useBonusWithdrawal(() => wallet.money, wallet.reload))
+  const { page, leave } = openPage(() => useBonusWithdrawal(() => wallet.money, wallet.reload))
   page.withdrawBonus(wallet.withdraw)
-  return { page, wallet, answer }
+  return { page, wallet, answer, leave }
 }
 
 it('withdraws and reloads nothing when the confirmation is closed', () => {
@@ -32,7 +32,7 @@ it('withdraws once, and shows the success after the answer, with the amount of t
   page.withdrawBonus(wallet.withdraw)
   void page.confirm()
 
-  answer.resolve()
+  answer.resolve(true)
   await running
   expect(wallet.withdraw).toHaveBeenCalledOnce()
   expect(page.currentModal.value).toBe(CurrentModal.BONUS)
@@ -41,7 +41,7 @@ it('withdraws once, and shows the success after the answer, with the amount of t
 
 it.each([
   { failure: new Error('Nothing was moved'), title: 'DUV2_DEPOSIT_ERROR' },
-  { failure: new ApiConnectionError(), title: 'JS_CAPTION_ATTENTION' },
+  { failure: new OutcomeUnknownError(), title: 'JS_CAPTION_ATTENTION' },
 ])('puts "$title" in the place of the question, and reloads when that is closed', async ({ failure, title }) => {
   const { page, wallet, answer } = begin()
   const running = page.confirm()
@@ -53,4 +53,13 @@ it.each([
   useDialogsStore().closeAllDialogs()
   await running
   expect(wallet.reload).toHaveBeenCalledOnce()
+})
+
+it('tells of the success also on the next page', async () => {
+  const { page, answer, leave } = begin()
+  void page.confirm()
+  leave()
+  answer.resolve(true)
+  await flushPromises()
+  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe('1 500 ₽')
 })

@@ -1,9 +1,8 @@
-import { isAnswerLost } from '@/bonuses'
+import { reloadAccount, showWithdrawn } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
-import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
+import { tellOutcome } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
-import { useFailureDialog } from '../shared/useFailureDialog'
 
 export enum CurrentModal {
   NONE = 'NONE',
@@ -11,19 +10,21 @@ export enum CurrentModal {
   BONUS = 'BONUS',
 }
 
+/** Gives false when another transfer is under way and nothing was sent. */
+export type Withdraw = () => Promise<boolean>
+
 /** Runs a withdrawal of bonuses behind a confirmation. `onEnd` is called when its success or failure has been closed. */
 export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
   const { $t } = useI18n()
   const isStanding = useIsStanding()
-  const tellFailure = useFailureDialog()
 
   const currentModal = shallowRef(CurrentModal.NONE)
   /** As it was at the tap: the wallet's figures fall to 0 while the success window stands. */
   const amount = shallowRef('')
-  let operation: (() => Promise<void>) | undefined
+  let operation: Withdraw | undefined
   const isRunning = shallowRef(false)
 
-  function withdrawBonus(withdraw: () => Promise<void>): void {
+  function withdrawBonus(withdraw: Withdraw): void {
     if (isRunning.value) return
     operation = withdraw
     amount.value = getMoney()
@@ -34,16 +35,19 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
   async function confirm(): Promise<void> {
     if (!operation || isRunning.value) return
     isRunning.value = true
-    try {
-      await operation().finally(() => (isRunning.value = false))
-      currentModal.value = CurrentModal.BONUS
-    } catch (error) {
-      currentModal.value = CurrentModal.NONE
-      // Without an answer nobody may say that the money was not credited; the figures that are loaded next will tell.
-      const title = $t(isAnswerLost(error) ? 'JS_CAPTION_ATTENTION' : 'DUV2_DEPOSIT_ERROR')
-      await tellFailure(convertToBaseError(error), title)
-      if (isStanding()) onEnd()
-    }
+    const dialog = await tellOutcome(operation, {
+      showDone(isSent) {
+        if (isSent && !isStanding()) return showWithdrawn(amount.value)
+        currentModal.value = isSent ? CurrentModal.BONUS : CurrentModal.NONE
+        return undefined
+      },
+      failureTitle: $t('DUV2_DEPOSIT_ERROR'),
+      reload: reloadAccount,
+    }).finally(() => (isRunning.value = false))
+    if (!dialog) return
+    currentModal.value = CurrentModal.NONE
+    await dialog.promise
+    if (isStanding()) onEnd()
   }
 
   function close(): void {

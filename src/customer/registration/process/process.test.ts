@@ -1,4 +1,5 @@
 import { GqlApiCaptchaRequiredError } from '@/api/client'
+import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -198,6 +199,38 @@ it('keeps no refusal, failure or new code that comes after the page was left', a
   process.resetRegistrationState()
   await failing
   expect(process.regState).toBe('ANONYM')
+})
+
+it.each([
+  { when: 'late', tellLate: (logout: Promise<void>) => logout },
+  {
+    when: 'only when it is repeated',
+    tellLate: async (logout: Promise<void>) => {
+      await expect(logout).rejects.toThrow('No')
+      await useRootStore().fetchData(true)
+    },
+  },
+])('keeps what the next guest has entered when the server hears of a logout $when', async ({ when, tellLate }) => {
+  const user = useUserStore()
+  await user.auth({ username: '1000001', password: 'Pass-1234' })
+  await current.server.settle()
+  const heard = vi.fn<() => void>()
+  useEventsBus().on(AppBusEvent.USER_LOGOUT, heard)
+  if (when !== 'late')
+    current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal, times: 1 })
+  const { answered, release } = current.server.holdAnswer('logout')
+  const logout = user.logout()
+  await answered
+
+  await reachCodeStage()
+  process.saveFormFilledFields(new Map([['EMAIL', entries.EMAIL]]))
+  release()
+  await tellLate(logout)
+  await vi.waitFor(() => expect(heard).toHaveBeenCalled())
+  expect(process.registrationStage).toBe(RegistrationStage.PhoneCheck)
+  expect(process.formFilledFields.size).toBe(1)
+  await process.confirmPhoneNumberBySms(sentCode())
+  expect(useAuthStore().isLoggedIn).toBe(true)
 })
 
 it('marks wrong codes until the server has had enough, and takes the next code that it sends', async () => {

@@ -1,5 +1,6 @@
 import { doRegistration, type DoRegistrationData, type RegistrationType } from '@/api'
 import { getApiClient } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
 import { toKeyValueList } from '@/core/utils/form'
 import { useDeviceFingerprints } from '@/customer/session/device-id/identity.store'
 import { getFullAuthData } from '@/device/keystore'
@@ -38,7 +39,7 @@ async function prepareRegistrationInput(
 /** All steps are one operation of the server. It answers with the next form, or with the new customer. */
 export async function requestDoRegistration(formData: FormValues, options: StepOptions): Promise<DoRegistrationData> {
   const simpleRegistration = await prepareRegistrationInput(formData, options)
-  return doRegistration(getApiClient(), (data) => data.mutations.registration.submit, {
-    options: { simpleRegistration },
-  })
+  return useAuthStore().whileLoggingIn(() =>
+    doRegistration(getApiClient(), (data) => data.mutations.registration.submit, { options: { simpleRegistration } }),
+  )
 }

@@ -4,7 +4,7 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
-import { deviceCustomerLoginStorage, useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
+import { handDeviceOver, useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
 import { setAuthData } from '@/device/keystore'
 import { useAppsFlyer } from '@/device/services/attribution'
 import type { FormValues } from '@/forms/engine/schema'
@@ -29,11 +29,11 @@ export function useRegistrationCompletion(regState: Ref<RegistrationResultState>
   const analytics = useRegistrationAnalytics()
   const rememberSession = useSessionMemory()
 
-  function rememberNewcomer(login: string, password: unknown) {
+  async function rememberNewcomer(login: string, password: unknown) {
     const { startTimeRegistration: start } = useRegistrationModule().state
     analytics.registrationSuccess(login)
     if (start) analytics.registrationDuration(login, Math.floor((Date.now() - start) / 1000))
-    deviceCustomerLoginStorage.setLogin(login)
+    await handDeviceOver(login)
     if (isString(password) && password) setAuthData({ login, password })
   }
 

@@ -9,8 +9,10 @@ import { computed, shallowRef } from 'vue'
 
 interface SavedLogins {
   cookiesOk: boolean
-  usernames: string[]
+  usernames: readonly string[]
 }
+const nothing: SavedLogins = { cookiesOk: false, usernames: [] }
+
 interface CasLogin {
   username: string
   ticket: string
@@ -39,10 +41,11 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   const root = useRootStore()
   let client: RestClient | undefined
 
-  const usernames = shallowRef<readonly string[]>([])
-  const isCookiesOk = shallowRef(false)
-  const ticket = shallowRef('')
   const server = computed(() => (siteConfig.isCasAuthEnabled ? toSsoAddress(root.ssoServerUrl) : undefined))
+  const held = shallowRef<SavedLogins>(nothing)
+  /** It may be switched off while the application runs: then nobody can log in by what it once said. */
+  const known = computed(() => (server.value ? held.value : nothing))
+  const ticket = shallowRef('')
 
   function request<Answer>(path: string, options: Omit<RestRequestOptions<Answer>, 'endpoint'>): Promise<Answer> {
     client ??= createClient()
@@ -53,12 +56,10 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   async function getSavedLogins(): Promise<void> {
     if (!server.value || isPrerendering()) return
     try {
-      const answer = await request('rest/auth/saved-passwords/', {
+      held.value = await request('rest/auth/saved-passwords/', {
         id: 'cas-api/get-saved-logins',
         guard: isSavedLogins,
       })
-      usernames.value = answer.usernames
-      isCookiesOk.value = answer.cookiesOk
     } catch {
       // What was known stays.
     }
@@ -87,11 +88,18 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
         data: new URLSearchParams({ username }),
         guard: isSavedLogins,
       })
-      usernames.value = usernames.value.filter((saved) => saved !== username)
+      held.value = { ...held.value, usernames: held.value.usernames.filter((saved) => saved !== username) }
     } catch {
       // As above.
     }
   }
 
-  return { usernames, isCookiesOk, ticket, getSavedLogins, loginCas, deleteSavedLogins }
+  return {
+    usernames: computed(() => known.value.usernames),
+    isCookiesOk: computed(() => known.value.cookiesOk),
+    ticket,
+    getSavedLogins,
+    loginCas,
+    deleteSavedLogins,
+  }
 })

@@ -55,6 +55,14 @@ it('asks for the saved password when none is given', async () => {
   expect(sso.ticket).toBe('T')
 })
 
+it('forgets the server when it is switched off while the application runs', async () => {
+  connect()
+  const sso = useCasAuthStore()
+  await sso.getSavedLogins()
+  useRootStore().setSsoUrl('')
+  expect(sso).toMatchObject({ usernames: [], isCookiesOk: false })
+})
+
 it('sends nothing while single sign-on is off', async () => {
   const answer = connect(false)
   const sso = useCasAuthStore()

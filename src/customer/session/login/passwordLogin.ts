@@ -1,9 +1,10 @@
-import { G2svErrorCode, type LoginInput } from '@/api'
+import type { LoginInput } from '@/api'
 import { ApiConnectionError } from '@/api/client'
 import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, setAuthData } from '@/device/keystore'
+import { isHeldBack } from '../user/logIn'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
 import { useCasAuthStore } from './casAuth.store'
@@ -55,13 +56,13 @@ export function rememberLogin(entered: EnteredLogin): void {
   if (!shouldSave) forgetAtSso(entered)
 }
 
-export async function updateSavedLoginAfterFailure(entered: EnteredLogin, error: unknown): Promise<void> {
+/** Waits for nothing either: the next page asks for the code. */
+export function updateSavedLoginAfterFailure(entered: EnteredLogin, error: unknown): void {
   // A lost connection says nothing about the password.
   if (error instanceof ApiConnectionError) return
-  const code = codeOf(error)
-  if (!entered.shouldSave || isWrongLogin(error) || code === INVALID_LOGIN_DATA) forgetAtSso(entered)
-  if (code !== G2svErrorCode.G2SV_REQUIRED) return
-  // The password was right, and the page that asks for the code will not know it.
+  if (!entered.shouldSave || isWrongLogin(error) || codeOf(error) === INVALID_LOGIN_DATA) forgetAtSso(entered)
+  if (!isHeldBack(error)) return
+  // The password was right, and the page that asks for the code or the PIN will not know it.
   keepOnPhone(entered)
-  if (entered.shouldSave && useCasAuthStore().isCookiesOk) await saveCasLogin(entered).catch(noop)
+  if (entered.shouldSave && useCasAuthStore().isCookiesOk) saveCasLogin(entered).catch(noop)
 }

@@ -1,17 +1,18 @@
 import { LoginType } from '@/api'
 import { useI18nStore } from '@/core/app/i18n'
+import { useRootStore } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { routerKey } from 'vue-router'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
 import { issueCaptchaAnswer } from '../../../../backend/captcha'
+import { singleSignOn } from '../../../../backend/singleSignOn'
 import { useCasAuthStore } from './casAuth.store'
-import { useSignIn } from './useSignIn'
+import { openSignIn } from './testing/openSignIn'
 
 const current = useBackendInTests()
 const password = 'Pass-1234'
@@ -28,19 +29,12 @@ beforeEach(async () => {
 })
 
 async function openPage() {
-  const navigate = vi.fn<(to: unknown) => Promise<void>>()
-  const router = { replace: navigate, push: navigate, isPopStateDetected: () => false, onError: () => () => {} }
-  let page!: ReturnType<typeof useSignIn>
-  const setup = () => {
-    page = useSignIn({ emptyPassword: () => {} })
-    return () => null
-  }
-  const screen = mount({ setup }, { global: { provide: { [routerKey]: router } } })
+  const page = openSignIn()
   // A login drops what else is being asked for.
   await current.server.settle()
-  const signIn = (username: string) =>
-    page.signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave: false })
-  return { signIn, signInByFinger: page.signInByFinger, leave: () => screen.unmount(), navigate }
+  const signIn = (username: string, shouldSave = false) =>
+    page.signInByForm({ username, password, loginType: LoginType.ACCOUNT, isSaved: false, shouldSave })
+  return { ...page, signIn }
 }
 
 const attempts = () => current.server.backend.journal.latest.filter(({ operation }) => /login/i.test(operation)).length
@@ -76,6 +70,22 @@ it('sends no login when the page was left over the captcha', async () => {
   await solveCaptcha()
   await signing
   expect(attempts()).toBe(1)
+})
+
+it('logs in with the password once single sign-on has been switched off', async () => {
+  const { world, journal } = current.server.backend
+  const readSettings = () =>
+    Promise.all([useSiteConfigStore().updateSiteConfigSettings(), useRootStore().fetchData(true)])
+  singleSignOn(world).isOn = true
+  await readSettings()
+  await useCasAuthStore().getSavedLogins()
+  singleSignOn(world).isOn = false
+  await readSettings()
+
+  const { signIn } = await openPage()
+  await signIn('1000001', true)
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(journal.count('doLogin')).toBe(1)
 })
 
 it('asks for the finger again after a captcha, and for none on a page that was left', async () => {

@@ -77,7 +77,7 @@ it('sends nothing once the server may have forgotten the first try, until the cu
 it.each(['{', '{}', '[null, {"subject": "301"}]'])('begins anew with a broken store: %s', (text) => {
   vi.spyOn(console, 'warn').mockImplementation(noop)
   localStorage.setItem('open-writes', text)
-  const write = { customer: '1000001', subject: '301', id: 'b', at: 1 }
+  const write = { customer: '1000001', subject: '301', id: 'b', at: Date.now() }
   expect(findOpenWrite('1000001', '301')).toBeUndefined()
   keepOpenWrite(write)
   expect(findOpenWrite('1000001', '301')).toEqual(write)

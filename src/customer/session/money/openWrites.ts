@@ -13,6 +13,8 @@ export interface OpenWrite {
 }
 
 const storageKey = 'open-writes'
+/** A day later the customer means another one, and the list must not grow for ever. */
+const keptFor = 24 * 60 * 60_000
 
 const isOpenWrite = (value: unknown): value is OpenWrite =>
   isRecord(value) &&
@@ -21,7 +23,7 @@ const isOpenWrite = (value: unknown): value is OpenWrite =>
 
 function read(): OpenWrite[] {
   const stored = JsonUtils.parse(localStorageManager.getItem(storageKey) ?? '[]')
-  return isArray(stored) ? stored.filter(isOpenWrite) : []
+  return isArray(stored) ? stored.filter(isOpenWrite).filter(({ at }) => Date.now() - at < keptFor) : []
 }
 
 const isSame = (a: OpenWrite, b: Pick<OpenWrite, 'customer' | 'subject'>) =>
@@ -35,7 +37,7 @@ export function keepOpenWrite(write: OpenWrite): void {
   localStorageManager.setItem(storageKey, JSON.stringify([...others, write]))
 }
 
-export function forgetOpenWrite({ id }: OpenWrite): void {
+export function forgetOpenWrite({ id }: Pick<OpenWrite, 'id'>): void {
   const others = read().filter((write) => write.id !== id)
   if (others.length > 0) localStorageManager.setItem(storageKey, JSON.stringify(others))
   else localStorageManager.removeItem(storageKey)

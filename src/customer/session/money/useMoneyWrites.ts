@@ -5,24 +5,44 @@ import {
   WriteOutcome,
   type GqlRequestOptions,
 } from '@/api/client'
+import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { AppError, convertToBaseError } from '@/core/errors'
 import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './openWrites'
 
+const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
+const ALREADY_MADE_TEXT = 'DUV2_PAYMENT_ALREADY_MADE'
+
 /** Nobody knows whether the write was carried out. It must not be called a failure. */
 export class OutcomeUnknownError extends AppError {
   override name = 'OutcomeUnknownError'
 
   constructor(cause = new AppError()) {
-    super({ message: cause.message, code: cause.code, originalError: cause })
+    super({ message: `BTR_${OUTCOME_UNKNOWN_TEXT}`, code: cause.code, originalError: cause })
   }
 }
 
 /** An earlier try of the same write was carried out, so this one was not. The next one is new. */
 export class AlreadyCarriedOutError extends AppError {
   override name = 'AlreadyCarriedOutError'
+
+  constructor(cause = new AppError()) {
+    super({ message: `BTR_${ALREADY_MADE_TEXT}`, code: cause.code, originalError: cause })
+  }
+}
+
+/** For whoever shows these two errors: their texts cannot be asked for any more when the connection is lost. */
+export const useOutcomeTexts = () => useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_MADE_TEXT)
+
+/** What a failed write is for its caller: a refusal, or something that must not be called a failure. */
+export function toOutcomeError(failure: unknown, { isRepeat = false } = {}): Error {
+  const outcome = getWriteOutcome(failure, { isRepeat })
+  const error = convertToBaseError(failure)
+  // An ended session is for the application's own handler, whatever became of the write.
+  if (outcome === WriteOutcome.NOT_CARRIED_OUT || error instanceof GqlApiAccessDeniedError) return error
+  return outcome === WriteOutcome.UNKNOWN ? new OutcomeUnknownError(error) : new AlreadyCarriedOutError(error)
 }
 
 export interface MoneyWrite {
@@ -43,6 +63,7 @@ export interface MoneyWrite {
  */
 export function useMoneyWrites() {
   const customer = useCustomerDataStore()
+  useOutcomeTexts()
 
   /**
    * Fails with `OutcomeUnknownError` while nobody knows, with `AlreadyCarriedOutError` when an earlier try was carried
@@ -68,14 +89,8 @@ export function useMoneyWrites() {
       forgetOpenWrite(write)
       return answer
     } catch (error) {
-      const outcome = getWriteOutcome(error, { isRepeat })
-      if (outcome !== WriteOutcome.UNKNOWN) forgetOpenWrite(write)
-      // An ended session is for the application's own handler, whatever became of the write.
-      if (outcome === WriteOutcome.NOT_CARRIED_OUT || error instanceof GqlApiAccessDeniedError) throw error
-      const cause = convertToBaseError(error)
-      throw outcome === WriteOutcome.UNKNOWN
-        ? new OutcomeUnknownError(cause)
-        : new AlreadyCarriedOutError({ originalError: cause })
+      if (getWriteOutcome(error, { isRepeat }) !== WriteOutcome.UNKNOWN) forgetOpenWrite(write)
+      throw toOutcomeError(error, { isRepeat })
     }
   }
 

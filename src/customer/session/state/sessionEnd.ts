@@ -1,25 +1,18 @@
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useAuthStore } from '@/core/app/stores/session'
-import { onScopeDispose, watch } from 'vue'
+import { watch } from 'vue'
 
 /**
- * Runs whenever a customer's session ends: what belongs to one customer must not be there for the next. It may run
- * twice for one end, since the server's settings lower the flag without any event, and a logout does both.
+ * Runs whenever a customer's session ends: what belongs to one customer must not be there for the next. Not by the event
+ * of the logout: the server may confirm one long after it, and by then what is there belongs to the next visitor.
  */
 export function useSessionEnd(handler: () => void): void {
   const auth = useAuthStore()
-  const bus = useEventsBus()
-  // The bus removes by handler, which others may have given as well.
-  const end = () => handler()
-
-  bus.on(AppBusEvent.USER_LOGOUT, end)
-  onScopeDispose(() => bus.off(AppBusEvent.USER_LOGOUT, end), true)
-  // At once: nothing may be drawn, sent or stored in between.
   watch(
     () => auth.isLoggedIn,
     (isLoggedIn) => {
-      if (!isLoggedIn) end()
+      if (!isLoggedIn) handler()
     },
+    // At once: nothing may be drawn, sent or stored in between.
     { flush: 'sync' },
   )
 }

@@ -3,6 +3,8 @@ import {
   doLoginCas,
   doLoginFingerprint,
   doLoginG2sv,
+  G2svErrorCode,
+  PinCodeErrorCode,
   type DoLoginData,
   type LoginFingerprintInput,
   type LoginG2SVInput,
@@ -10,6 +12,7 @@ import {
   type LoginSsoInput,
 } from '@/api'
 import { getApiClient, type GqlRequestOptions } from '@/api/client'
+import { convertToBaseError } from '@/core/errors'
 
 /** The values are what analytics call the methods. */
 export enum LoginMethod {
@@ -30,6 +33,12 @@ interface LoginInputs {
 export type LoginAttempt = {
   [Method in LoginMethod]: { readonly loginMethod: Method; readonly payload: LoginInputs[Method] }
 }[LoginMethod]
+
+/** The server has accepted name and password, and waits for a code or a PIN. */
+export function isHeldBack(error: unknown): boolean {
+  const { code } = convertToBaseError(error)
+  return code.equals(G2svErrorCode.G2SV_REQUIRED) || code.equals(PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED)
+}
 
 export function sendLogin(attempt: LoginAttempt, requestOptions: GqlRequestOptions): Promise<DoLoginData> {
   const client = getApiClient()

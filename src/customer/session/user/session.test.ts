@@ -1,5 +1,6 @@
-import { doModifyTimeZone } from '@/api'
+import { doLogin, doModifyTimeZone } from '@/api'
 import { getApiClient } from '@/api/client'
+import { noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
@@ -113,11 +114,15 @@ it.each([
   expect(localStorage.getItem('customerTimezoneOffset')).toBeNull()
 })
 
-it('does not log the customer in again when the server has missed the logout', async () => {
+async function loseLogout() {
   await user.auth({ username: '1000001', password })
   await current.server.settle()
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
   await expect(user.logout()).rejects.toThrow('No')
+}
+
+it('does not log the customer in again when the server has missed the logout', async () => {
+  await loseLogout()
   expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], false])
   expect(useCustomerDataStore().isLoaded).toBe(true)
 
@@ -145,6 +150,21 @@ it('does not bring a customer back whose record comes after the end of the sessi
   expect([useCustomerDataStore().isLoaded, user.profileData]).toEqual([false, null])
 })
 
+it('ends what is held of a customer when another one has logged in beside this tab', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  const byTheOtherTab = { username: '1000008', password }
+  await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: byTheOtherTab })
+
+  useEventsBus().emit(AppBusEvent.WINDOW_VISIBILITY_CHANGED, { isVisible: true })
+  await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT', 'USER_LOGIN']))
+  await current.server.settle()
+  expect(useCustomerDataStore().login).toBe('1000008')
+  expect(useCustomerFinanceStore().balance).toBe(640)
+  expect(user.inGameValue).toBe(0)
+  expect(user.profileData).not.toBeNull()
+})
+
 it('keeps a fresh login when settings that were asked for as a guest come late', async () => {
   const errors = vi.fn()
   useEventsBus().on(AppBusEvent.API_ERROR, errors)
@@ -163,11 +183,27 @@ it('keeps a fresh login when settings that were asked for as a guest come late',
   expect(errors).not.toHaveBeenCalled()
 })
 
-it('honours after a restart a logout that the server has missed', async () => {
-  await user.auth({ username: '1000001', password })
+it.each([
+  { login: '1000008', isHeldBack: false },
+  { login: '1000002', isHeldBack: true },
+])('does not end the login of $login with the logout of the customer before', async ({ login, isHeldBack }) => {
+  await loseLogout()
+  const logIn = () => user.auth({ username: login, password })
+  if (isHeldBack) await logIn().catch(noop)
+  const { answered, release } = current.server.holdAnswer('doLogin')
+  const entering = isHeldBack ? user.doPinCodeLogin('135790') : logIn()
+  await answered
+  await useRootStore().fetchData(true)
   await current.server.settle()
-  current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal('NO'), times: 1 })
-  await expect(user.logout()).rejects.toThrow('No')
+  release()
+  await entering
+  await current.server.settle()
+  expect(await useRootStore().fetchData(true)).toMatchObject({ isCustomerLoggedIn: true })
+  expect(useCustomerDataStore().login).toBe(login)
+})
+
+it('honours after a restart a logout that the server has missed', async () => {
+  await loseLogout()
 
   // The next customer at this phone has forgotten their PIN.
   beginTemporarySession()

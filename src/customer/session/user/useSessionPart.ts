@@ -4,6 +4,7 @@ import {
   getUserProfileBonus,
   logout as sendLogout,
   type CustomerData,
+  type DoLoginData,
   type LoginFingerprintInput,
   type LoginG2SVInput,
   type LoginInput,
@@ -20,14 +21,14 @@ import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { useThemeStore } from '@/core/app/ui-state/theme'
 import { useAnalytics } from '@/device/services/analytics'
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
+import { handDeviceOver } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
-import { LoginMethod, sendLogin, type LoginAttempt } from './logIn'
+import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
 
 /** A login that the server holds back until the PIN code is there, as the login page has left it. */
@@ -65,14 +66,29 @@ export function useSessionPart() {
     return isSameSession() ? customerData : null
   }
 
-  function takeCustomerData(record: CustomerData | null) {
+  /**
+   * Every record of a customer comes by here. In another tab of the browser somebody else may have logged in, and since
+   * then the server answers this tab as them: what the page holds of the customer before ends as with a logout.
+   */
+  async function takeCustomerData(record: CustomerData | null): Promise<void> {
     if (!record) return
+    const isSomebodyElse = flags.isLoggedIn && customer.isLoaded && record.customerLogin !== customer.login
+    if (isSomebodyElse) {
+      flags.setLoggedIn(false)
+      announce(AppBusEvent.USER_LOGOUT)
+      // The pages of a customer must see it, too.
+      await nextTick()
+    }
     customer.setupCustomerData(record)
     const { balance, currency } = record
-    if (typeof balance !== 'number' || typeof currency !== 'string') return
-    // Any balance with a time of its own is newer.
-    useCustomerFinanceStore().setBalance(balance, 1)
-    useCurrencyStore().setCurrency(currency)
+    if (typeof balance === 'number' && typeof currency === 'string') {
+      // Any balance with a time of its own is newer.
+      useCustomerFinanceStore().setBalance(balance, 1)
+      useCurrencyStore().setCurrency(currency)
+    }
+    if (!isSomebodyElse) return
+    announce(AppBusEvent.USER_LOGIN)
+    void loadProfileData(true)
   }
 
   async function requestProfileData(silence?: Silence): Promise<ProfileData | null> {
@@ -90,11 +106,14 @@ export function useSessionPart() {
     if (figures) profileData.value = figures
   }
 
-  const loadCustomerData = async (silence?: Silence) => takeCustomerData(await requestCustomerData(silence))
+  const loadCustomerData = (silence?: Silence) => requestCustomerData(silence).then(takeCustomerData)
   const loadProfileData = async (silence?: Silence) => takeProfileData(await requestProfileData(silence))
 
+  /** Whoever waits, waits for the record. The figures of the profile join it when they come. */
   async function loadUserData(silence?: Silence): Promise<void> {
-    await Promise.all([loadCustomerData(silence), loadProfileData(silence)])
+    const record = loadCustomerData(silence)
+    void loadProfileData(true)
+    await record
   }
 
   /** Subscribers are other subjects: a fault of theirs is no failure of the login or logout. */
@@ -106,13 +125,18 @@ export function useSessionPart() {
     }
   }
 
+  /** The code of the second factor comes without a name: the login that has waited for it had one. */
+  async function handOverAfter(login: Promise<unknown>, { payload }: LoginAttempt): Promise<void> {
+    const isAccepted = await login.then(() => true, isHeldBack)
+    if (isAccepted && 'username' in payload) await handDeviceOver(payload.username)
+  }
+
   /**
-   * The one way into a session. The record and the figures are asked for in the same batch as the login itself, behind
-   * it. Whether the customer is in is decided by the login and the record alone. Nothing is taken from the batch when
-   * the login was refused: the server may still know somebody else in this session.
+   * The record and the figures are asked for in the same batch as the login itself, behind it. Whether the customer is
+   * in is decided by the login and the record alone. Nothing is taken from the batch when the login was refused: the
+   * server may still know somebody else in this session.
    */
-  async function authByMethod(attempt: LoginAttempt): Promise<void> {
-    getApiClient().clearQueue()
+  async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
     const login = sendLogin(attempt, loginRequestOptions)
     const record = requestCustomerData(loginRequestOptions)
     const figures = requestProfileData(loginRequestOptions)
@@ -120,10 +144,17 @@ export function useSessionPart() {
     record.catch(noop)
     figures.catch(noop)
 
-    const { showFortuneWheelWindow } = await login
-    takeCustomerData(await record)
+    await handOverAfter(login, attempt)
+    const answer = await login
+    await takeCustomerData(await record)
     await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
+    return answer
+  }
 
+  /** The one way into a session. */
+  async function authByMethod(attempt: LoginAttempt): Promise<void> {
+    getApiClient().clearQueue()
+    const { showFortuneWheelWindow } = await flags.whileLoggingIn(() => sendWithRecord(attempt))
     useAuthResponseStore().setFortuneWheelStatus(showFortuneWheelWindow ?? false)
     announce(AppBusEvent.USER_LOGIN)
     reportLogin(attempt, customer.customerData)
@@ -140,25 +171,24 @@ export function useSessionPart() {
     }
   }
 
-  function rememberLogin(username: string) {
-    sessionStorage.removeItem(captchaChallengeWasShown)
-    deviceCustomerLoginStorage.setLogin(username)
-  }
+  const forgetCaptcha = () => sessionStorage.removeItem(captchaChallengeWasShown)
 
   async function authByPassword(payload: LoginInput): Promise<void> {
     await authByMethod({ loginMethod: LoginMethod.DEFAULT, payload })
-    rememberLogin(payload.username)
+    forgetCaptcha()
   }
 
   async function authCas(payload: LoginSsoInput): Promise<void> {
     await authByMethod({ loginMethod: LoginMethod.CAS, payload })
-    rememberLogin(payload.username)
+    forgetCaptcha()
   }
 
   async function doPinCodeLogin(pinCode: string): Promise<void> {
-    await doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
-      options: { ...pinCodeData.value, pinCode },
-    })
+    await flags.whileLoggingIn(() =>
+      doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
+        options: { ...pinCodeData.value, pinCode },
+      }),
+    )
     // The record of an earlier customer may still be here.
     forgetCustomer()
     // Before the others hear of the login: some of them ask whether somebody is logged in.
@@ -178,8 +208,7 @@ export function useSessionPart() {
     // Should the server not hear of it, the refresh of the root settings tells it again.
     flags.setLogoutOwed(true)
     await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {})
-    flags.setLogoutOwed(false)
-    announce(AppBusEvent.USER_LOGOUT)
+    if (flags.settleLogout()) announce(AppBusEvent.USER_LOGOUT)
   }
 
   function forgetCustomer() {
@@ -197,6 +226,10 @@ export function useSessionPart() {
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
   bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData(true))
+  // Who comes back to this tab may be somebody else by now.
+  bus.on(AppBusEvent.WINDOW_VISIBILITY_CHANGED, ({ isVisible }) => {
+    if (isVisible && flags.isLoggedIn) void loadCustomerData(true)
+  })
   useSyncState(async (silent) => flags.isLoggedIn && loadUserData(silent), 'user', { disableLoginLogoutHandlers: true })
 
   return {

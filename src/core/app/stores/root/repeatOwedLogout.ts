@@ -5,14 +5,11 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 
 /** Ends a session that the customer has left while the server could not hear it. */
 export async function repeatOwedLogout(isKnownToServer: boolean): Promise<void> {
-  const auth = useAuthStore()
   try {
     if (isKnownToServer) await logout(getApiClient(), (data) => data.mutations.auth.logout, {}, { silent: true })
   } catch {
     // It stays owed, and goes out again with the next refresh.
     return
   }
-  if (!auth.isLogoutOwed) return
-  auth.setLogoutOwed(false)
-  useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+  if (useAuthStore().settleLogout()) useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
 }

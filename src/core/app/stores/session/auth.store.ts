@@ -2,7 +2,7 @@ import { getApiClient } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { defineStore, storeToRefs } from 'pinia'
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 
 /** While it is set, the login page starts with an empty password: the client has dropped the session by itself. */
 export const CLEAR_PASSWORD_KEY = 'isClearPasswordOnLogin'
@@ -20,6 +20,9 @@ export const useAuthStore = defineStore('auth', () => {
   const isLogoutOwed = shallowRef(localStorageManager.getItem(owedLogoutKey) === 'true')
   /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
   const sessionNumber = shallowRef(0)
+  const loginsUnderWay = shallowRef(0)
+  /** What the server says of the session meanwhile may be true of the one before. */
+  const isLoggingIn = computed(() => loginsUnderWay.value > 0)
   /** The session was opened by a login, and not found running at the start. */
   const isFreshLogin = shallowRef(false)
   const bus = useEventsBus()
@@ -41,7 +44,18 @@ export const useAuthStore = defineStore('auth', () => {
     if (value === isLoggedIn.value) return
     noteSessionChange()
     isLoggedIn.value = value
+    if (!value) isFreshLogin.value = false
     if (value && !isTemporarySession.value) localStorageManager.setItem(stayingKey, 'true')
+  }
+
+  /** For each request that may log somebody in. */
+  async function whileLoggingIn<Answer>(request: () => Promise<Answer>): Promise<Answer> {
+    loginsUnderWay.value += 1
+    try {
+      return await request()
+    } finally {
+      loginsUnderWay.value -= 1
+    }
   }
 
   /** From a login until the customer logs out or the session is dropped, over restarts. */
@@ -52,6 +66,13 @@ export const useAuthStore = defineStore('auth', () => {
     if (!value) return localStorageManager.removeItem(owedLogoutKey)
     localStorageManager.setItem(owedLogoutKey, 'true')
     localStorageManager.removeItem(stayingKey)
+  }
+
+  /** The server has heard the logout. Says whether everybody is to be told: not when the next login has begun since. */
+  function settleLogout(): boolean {
+    if (!isLogoutOwed.value || isLoggingIn.value) return false
+    setLogoutOwed(false)
+    return true
   }
 
   function setIsTemporarySession(value: boolean) {
@@ -70,11 +91,14 @@ export const useAuthStore = defineStore('auth', () => {
     isLoggedIn,
     isTemporarySession,
     isLogoutOwed,
+    isLoggingIn,
     sessionNumber,
     isFreshLogin,
     staysLoggedIn,
+    whileLoggingIn,
     setLoggedIn,
     setLogoutOwed,
+    settleLogout,
     setIsTemporarySession,
     forgotSession,
   }

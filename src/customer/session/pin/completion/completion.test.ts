@@ -1,4 +1,5 @@
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useAuthStore } from '@/core/app/stores/session'
 import { RouteName } from '@/core/routing'
 import type { ServerFormField } from '@/core/utils/form'
 import { RedirectLocation } from '@/core/app/stores/router'
@@ -90,6 +91,7 @@ describe('completing a registration', () => {
     const { state, hasGaps, save, redirects } = await begin()
     endSessionAtAnswer('IncompleteRegistrationFields')
     expect(await hasGaps()).toBe(false)
+    useAuthStore().setLoggedIn(true)
     await save('new@example.test', CustomerAction.ForbiddenCountry)
     expect(state.uiFormSchema).toBeNull()
     expect(redirects).toEqual([])

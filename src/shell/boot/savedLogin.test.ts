@@ -1,0 +1,188 @@
+import { onPage } from '@/bonuses/testing/bonusesForTests'
+import { useI18nStore } from '@/core/app/i18n'
+import { useRootStore } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { noop } from '@/core/async'
+import { logger } from '@/core/logging'
+import { useProfilePage } from '@/customer/profile/overview/useProfilePage'
+import { useRegistrationProcess } from '@/customer/registration/process/registrationProcess.store'
+import {
+  deviceCustomerLoginStorage,
+  getLoginTypeByLogin,
+  useCasAuthStore,
+  useCustomerDataStore,
+  useUserStore,
+} from '@/customer/session'
+import { useBiometricAuthStore } from '@/customer/session/login/biometricAuth.store'
+import { openSignIn } from '@/customer/session/login/testing/openSignIn'
+import { useLoginForm } from '@/customer/session/login/useLoginForm'
+import { getAuthData, getBaseBiometricAuthData, removeAuthData } from '@/device/keystore'
+import { useAnalytics } from '@/device/services/analytics'
+import { setDomainUpdated } from '@/device/services/domains'
+import { memoryKeyStore } from '@/device/testing/standInPhone'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { singleSignOn } from '../../../backend/singleSignOn'
+import { reloginAfterDomainChange } from './reloginAfterDomainChange'
+
+const current = useBackendInTests()
+const password = 'Pass-1234'
+const firstCustomer = { login: '1000001', password }
+
+beforeEach(async () => {
+  localStorage.clear()
+  for (const report of ['push', 'loginSuccess', 'registrationSuccess', 'yandexZInit'] as const) {
+    vi.spyOn(useAnalytics(), report).mockReturnValue()
+  }
+  for (const level of ['info', 'warn'] as const) vi.spyOn(logger, level).mockReturnValue()
+  vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
+  const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
+  vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore(), fingerprint, uniqueDeviceId: Promise.resolve('phone') })
+  removeAuthData()
+  onTestFinished(removeAuthData)
+  useRootStore()
+  useUserStore()
+  await useSiteConfigStore().updateSiteConfigSettings()
+  await current.server.settle()
+})
+
+/** The start that follows logs in by itself where it may. */
+async function changeDomain() {
+  setDomainUpdated(true)
+  await reloginAfterDomainChange(() => true)
+  await current.server.settle()
+}
+
+async function signIn(username: string, { shouldSave = true, isKnownHere = true } = {}) {
+  const { signInByForm, leave } = openSignIn()
+  await current.server.settle()
+  const loginType = getLoginTypeByLogin(username)
+  const known = isKnownHere ? password : undefined
+  await signInByForm({ username, loginType, password: known, isSaved: !isKnownHere, shouldSave })
+  leave()
+}
+
+/** With a password that only the single sign-on server has saved. */
+async function signInBySso(username: string) {
+  singleSignOn(current.server.backend.world).isOn = true
+  await Promise.all([useSiteConfigStore().updateSiteConfigSettings(), useRootStore().fetchData()])
+  await useCasAuthStore().loginCas({ username, password })
+  await useCasAuthStore().getSavedLogins()
+  await signIn(username, { isKnownHere: false })
+}
+
+const enterPin = () => useUserStore().doPinCodeLogin('135790')
+const enterCode = () => useUserStore().authG2sv({ tfaCode: '11112222', tfaFailCount: 0, tfaLoginDuration: 9 })
+
+async function register() {
+  const registration = useRegistrationProcess()
+  await registration.register()
+  await registration.doRegistration({
+    PHONE_INPUT: { prefix: '7', suffix: '9161112233' },
+    EMAIL: 'new@example.test',
+    PASSWORD: password,
+    BIRTH_DATE: '1990-02-01',
+    TERMS_CHECKBOX: true,
+    ACCEPTED_OFFER: '1',
+    ACCEPTED_PDA: '1',
+  })
+  await registration.confirmPhoneNumberBySms({ code: current.server.backend.world.outbox.latest('+79161112233')?.code })
+}
+
+const unsaved = { shouldSave: false }
+
+it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: boolean }>([
+  { way: 'a password', enter: () => signIn('1000008'), login: '1000008', isSaved: true },
+  {
+    way: 'a password that is not to be saved',
+    enter: () => signIn('1000008', unsaved),
+    login: '1000008',
+    isSaved: false,
+  },
+  { way: 'single sign-on', enter: () => signInBySso('1000008'), login: '1000008', isSaved: false },
+  { way: 'a PIN', enter: () => signIn('1000002').then(enterPin), login: '1000002', isSaved: true },
+  { way: 'a PIN, unsaved', enter: () => signIn('1000002', unsaved).then(enterPin), login: '1000002', isSaved: false },
+  {
+    way: 'single sign-on and a PIN',
+    enter: () => signInBySso('1000002').then(enterPin),
+    login: '1000002',
+    isSaved: false,
+  },
+  { way: 'a code', enter: () => signIn('1000003').then(enterCode), login: '1000003', isSaved: true },
+  { way: 'a code, unsaved', enter: () => signIn('1000003', unsaved).then(enterCode), login: '1000003', isSaved: false },
+  {
+    way: 'single sign-on and a code',
+    enter: () => signInBySso('1000003').then(enterCode),
+    login: '1000003',
+    isSaved: false,
+  },
+  { way: 'a registration', enter: register, login: '1000009', isSaved: true },
+])(
+  'opens nobody the account of the customer before, once the next is in by $way',
+  async ({ enter, login, isSaved }) => {
+    const biometric = useBiometricAuthStore()
+    await signIn(firstCustomer.login)
+    await biometric.syncState()
+    await biometric.enable(firstCustomer)
+    current.server.backend.mishaps.add({ kind: 'session-ended' })
+    useAuthStore().forgotSession()
+    await current.server.settle()
+
+    await enter()
+    await current.server.settle()
+    expect(useCustomerDataStore().login).toBe(login)
+    expect(deviceCustomerLoginStorage.getLogin()).toBe(login)
+    expect(await getAuthData()).toEqual(isSaved ? { login, password } : { login: '', password: '' })
+    expect(await getBaseBiometricAuthData()).toBeUndefined()
+
+    // As the switch in the settings does.
+    await biometric.enable()
+    expect((await biometric.auth())?.login).toBe(isSaved ? login : undefined)
+    await changeDomain()
+    expect(useCustomerDataStore().login).not.toBe(firstCustomer.login)
+  },
+)
+
+async function logOut() {
+  const { logout } = onPage(useProfilePage).used
+  await current.server.settle()
+  await logout().catch(noop)
+}
+
+it.each<{ way: string; leave: () => Promise<unknown> | void }>([
+  { way: 'a logout', leave: logOut },
+  {
+    way: 'a logout that the server has not heard',
+    leave: () => {
+      current.server.backend.mishaps.add({ kind: 'offline', operation: 'logout', times: 1 })
+      return logOut()
+    },
+  },
+  {
+    way: 'the end of the session',
+    leave: () => {
+      current.server.backend.mishaps.add({ kind: 'session-ended' })
+      useAuthStore().forgotSession()
+    },
+  },
+  {
+    way: 'giving this device up',
+    leave: () => {
+      const { customers, outbox } = current.server.backend.world
+      const customer = customers.find(firstCustomer.login)!
+      const hash = outbox.sendLink(customer, 'Login from a new device', (token) => token)
+      return useUserStore().markDeviceUntrusted({ hash, password: 'New-1234' })
+    },
+  },
+])('opens the account to nobody without a password after $way', async ({ leave }) => {
+  await signIn(firstCustomer.login)
+  await current.server.settle()
+  await leave()
+  await current.server.settle()
+  const form = onPage(useLoginForm).used
+  await form.open()
+  expect(form.isMasked.value).toBe(false)
+  await changeDomain()
+  expect(useAuthStore().isLoggedIn).toBe(false)
+})
