@@ -83,6 +83,8 @@ const answerWithdrawal = (data: object) =>
 const countSubmits = () => sent().filter((body) => body.includes('doSubmitWithdrawal')).length
 
 async function untilSent(times = 1) {
+  // Else the answer may be there before the test goes on.
+  backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })
   await vi.waitUntil(() => countSubmits() >= times || void getApiClient().flush(), { interval: 0 })
 }
 
@@ -532,7 +534,7 @@ it('forgets a waiting withdrawal when the PIN screens are left', () => {
   expect(state.submitData).toBeNull()
 })
 
-it('keeps only the list of deposit systems over a logout', async () => {
+it('keeps nothing of a customer over a logout', async () => {
   vi.spyOn(logger, 'error').mockReturnValue()
   backend().world.customers.changeBalance(customer, 20_000, Date.now())
   await Promise.all([
@@ -552,6 +554,6 @@ it('keeps only the list of deposit systems over a logout', async () => {
     taxAmount: null,
   })
   expect(state.lastDepositSystemsRequest).toBeNull()
-  expect(state.depositCategories).not.toEqual([])
+  expect(state.depositCategories).toEqual([])
   expect(localStorageManager.getItem('nettoAmount')).toBeFalsy()
 })
