@@ -305,6 +305,27 @@ describe('the end of the session', () => {
     expect(t.slip).toMatchObject({ resultState: INITIAL, placeBetErrorText: '' })
   })
 
+  it('places no second bet when it comes before the customer has read of the first', async () => {
+    await t.tap(t.price(0))
+    await t.place(100)
+    useAuthStore().setLoggedIn(false)
+    await t.logIn()
+    await t.place(100)
+    expect(t.slip).toMatchObject(myBets)
+    expect(stakesPlaced()).toEqual([100])
+  })
+
+  it("keeps one customer's lost answer from the first result of the next", async () => {
+    await t.tap(t.price(0))
+    t.breakNext('makeBatchSlip', 'lost')
+    await t.place(100)
+    await logOut()
+    const next = await t.logIn('1000007')
+    await t.place(30)
+    expect(t.slip).toMatchObject(success)
+    expect(next.placedBets()).toMatchObject([{ stake: 30 }])
+  })
+
   it('is left to the application when the server finds it out first', async () => {
     await t.tap(t.price(0))
     t.backend.mishaps.add({ kind: 'session-ended' })

@@ -48,7 +48,7 @@ export const useSlipStore = defineStore('slip', () => {
   const refresh = useRefresh(slip, { info, sync })
   const selection = useSelection(slip, { stamp, stakes, singles, freeBets, line, sync, display })
   const changes = useChanges(slip, { info, sync, refresh, selection, singles, freeBets })
-  const result = useResult(slip, { stakes, selection, sync, display })
+  const result = useResult(slip, { stamp, stakes, selection, sync, display })
   const placement = usePlacement(slip, { stamp, info, freeBets, pendingBets, result })
   const taps = useTaps(slip, { stakes, selection, changes, sync, placement, result, display })
 
@@ -66,11 +66,17 @@ export const useSlipStore = defineStore('slip', () => {
     placement.dropAttempt()
     pendingBets.clearPendingBets()
     state.cashoutInProgress = false
-    freeBets.clearFreeBet()
     result.forgetResult()
+    beginAmountsAnew()
     display.setInitialSlipDisplayProps()
     display.setDefaultSlipView()
   }
+
+  function beginAmountsAnew() {
+    info.forgetAmounts()
+    void refresh.backgroundUpdateSlipInfo()
+  }
+  watch(() => slip.getters.currency, beginAmountsAnew, { flush: 'sync' })
 
   const bus = useEventsBus()
   bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)

@@ -115,13 +115,13 @@ const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Fo
       return 'done'
     }
     if (slip.resultState === SlipResultState.ERROR) {
-      const { isOutcomeUnknown } = slip
+      const told = slip.isOutcomeUnknown ? 'unknown' : 'refused'
       slip.resetResultErrorState()
-      return isOutcomeUnknown ? 'look' : 'refused'
+      return told
     }
     if (slip.activeTopTabId !== TopLevelTabs.MY_BETS) return readDialogs()
     slip.selectTopTab(TopLevelTabs.SLIP)
-    return 'look'
+    return 'earlier'
   },
   isBlocked: () => app.slip.resultState !== SlipResultState.INITIAL,
 })
@@ -156,7 +156,7 @@ export const kinds: readonly Kind[] = [
         press: (taps) => phone.press(() => cashout.doCashout(), taps),
         async read() {
           // It is not among the open bets any more.
-          if (!bet) return 'look'
+          if (!bet) return 'earlier'
           if (cashout.mode === BetCashOutMode.ERROR) phone.note(`reads "${cashout.errorMessage}"`)
           if (cashout.mode === BetCashOutMode.SUCCESS) return 'done'
           return cashout.mode === BetCashOutMode.ERROR ? 'refused' : phone.readDialogs()
@@ -236,7 +236,7 @@ export const kinds: readonly Kind[] = [
         press: async (taps) => bonus && phone.press(() => page.collect(bonus), taps),
         async read() {
           // It is not among the customer's bonuses any more.
-          if (!bonus) return 'look'
+          if (!bonus) return 'earlier'
           return page.withdrawnAmount.value === undefined ? phone.readDialogs() : 'done'
         },
       }
@@ -259,7 +259,7 @@ export const kinds: readonly Kind[] = [
           if (hasBonus) await phone.press(page.confirm, taps)
         },
         async read() {
-          if (!hasBonus) return 'look'
+          if (!hasBonus) return 'earlier'
           return page.currentModal.value === CurrentModal.BONUS ? 'done' : phone.readDialogs()
         },
       }

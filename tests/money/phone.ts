@@ -27,16 +27,18 @@ import { mishaps } from './mishaps'
 /**
  * What the customer reads:
  * - `done` or `refused`: that it has happened, or has not;
- * - `look`: that they should look into their history, or that it was done by an earlier try;
- * - `nothing`: neither.
+ * - `earlier`: that an earlier try has done it, or a list of what they have done;
+ * - `unknown`: that nobody knows, and that the history will tell;
+ * - `nothing`: nothing of that.
  */
-export type Told = 'done' | 'refused' | 'look' | 'nothing'
+export type Told = 'done' | 'refused' | 'earlier' | 'unknown' | 'nothing'
 
 /** Both have a saved card, and both may play. */
 const customers = ['1000007', '1000001'] as const
 
 // Texts are their keys, except those that the server sends or the application brings along.
-const leadsToHistory = /OUTCOME_UNKNOWN/
+const saysUnknown = /OUTCOME_UNKNOWN/
+const saysEarlier = /ALREADY_MADE|ALREADY_SENT/
 const callsItFailed = /DUV2_DEPFAIL_TITLE|DUV2_DEPOSIT_ERROR/
 const isAboutConnection = /CONNECTION_ERROR|ошибка при подключении|временно недоступен/
 const isAboutSession = /ACCESS_DENIED|Войдите/
@@ -47,6 +49,26 @@ const answers: Readonly<Record<string, DialogAction>> = {
   DUV2_BONUS_OUTPUT: DialogAction.CONFIRM,
 }
 
+const tellFailure = (reason: unknown) =>
+  handleRejection({ reason, preventDefault: noop } as unknown as PromiseRejectionEvent)
+
+/** What components expect around them. */
+async function createFrame(path: string) {
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [{ path: '/:section?/:name?', component: { render: () => null } }],
+  })
+  await router.push(path)
+  const verbs = {
+    getParam: (name: string) => router.currentRoute.value.params[name],
+    getName: () => undefined,
+    isPopStateDetected: () => false,
+    back: noop,
+    backAsync: async () => {},
+  }
+  return { plugins: [Object.assign(router, verbs)], config: { errorHandler: tellFailure } }
+}
+
 /** Call it once in a test file, outside the tests. */
 export function usePhone() {
   const app = useSlipInTests()
@@ -54,9 +76,6 @@ export function usePhone() {
   let requests = 0
   let later = new Deferred()
   let closePage: (() => void) | undefined
-
-  const tellFailure = (reason: unknown) =>
-    handleRejection({ reason, preventDefault: noop } as unknown as PromiseRejectionEvent)
 
   beforeEach(async () => {
     const runners = process.listeners('unhandledRejection')
@@ -121,6 +140,9 @@ export function usePhone() {
     async restart() {
       phone.leave()
       disposePinia(getActivePinia()!)
+      const now = Date.now()
+      vi.clearAllTimers()
+      vi.setSystemTime(now)
       resetApiClients()
       resetEventsBus()
       resetRootStore()
@@ -150,6 +172,8 @@ export function usePhone() {
 
     /** Logs out; the next to log in is the other customer. */
     async passOn() {
+      // Else it would arrive in the session of the other.
+      await phone.receiveLate()
       await phone.logOut()
       phone.login = phone.login === customers[0] ? customers[1] : customers[0]
     },
@@ -163,25 +187,12 @@ export function usePhone() {
 
     /** Opens a page, without drawing it. */
     async open<Used>(path: string, use: () => Used): Promise<Used> {
-      const router = createRouter({
-        history: createMemoryHistory(),
-        routes: [{ path: '/:section/:name?', component: { render: () => null } }],
-      })
-      await router.push(path)
-      const verbs = {
-        getParam: (name: string) => router.currentRoute.value.params[name],
-        getName: () => undefined,
-        isPopStateDetected: () => false,
-        back: noop,
-        backAsync: async () => {},
-      }
       let used!: Used
       const setup = () => {
         used = use()
         return () => null
       }
-      const plugins = [Object.assign(router, verbs)]
-      const page = mount({ setup }, { global: { plugins, config: { errorHandler: tellFailure } } })
+      const page = mount({ setup }, { global: await createFrame(path) })
       closePage = () => page.unmount()
       await phone.rest()
       return used
@@ -237,7 +248,8 @@ export function usePhone() {
         const { id, title = '', confirmMessage = '', iconKind } = entry.dialog
         const text = `${title} ${confirmMessage}`
         phone.note(`reads "${text.trim()}"`)
-        if (leadsToHistory.test(text)) told.push('look')
+        if (saysUnknown.test(text)) told.push('unknown')
+        else if (saysEarlier.test(text)) told.push('earlier')
         else if (iconKind === 'success') told.push('done')
         else if (callsItFailed.test(title)) told.push('refused')
         else if (!isAboutConnection.test(text) && !isAboutSession.test(text)) told.push('refused')

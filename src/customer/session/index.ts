@@ -16,15 +16,16 @@ export { DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURREN
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export { formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
+export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from './money/openWrites'
 export { tellOutcome } from './money/tellOutcome'
 export {
   AlreadyCarriedOutError,
   OutcomeUnknownError,
   toOutcomeError,
   useMoneyWrites,
+  useOutcomeTexts,
   type MoneyWrite,
 } from './money/useMoneyWrites'
-export { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './money/openWrites'
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
 export { useAbandonOnLeave } from './pin/useAbandonOnLeave'

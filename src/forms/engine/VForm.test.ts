@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { h, nextTick, type ComponentInstance, type ComponentPublicInstance } from 'vue'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import type { FormUiSchemaField } from '@/core/utils/form'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { Tag } from '@/ui-kit/enums'
@@ -74,6 +75,42 @@ describe('the submit button', () => {
     const form = draw({ submitButton: { tag: Tag.A, href: 'javascript:alert(1)' } })
     expect(form.get('a').attributes('href')).toBeUndefined()
   })
+})
+
+describe('a fault that no field can show', () => {
+  const told = () => useDialogsStore().currentDialog?.dialog.confirmMessage
+
+  it('is told after a submit, for which the button is there', async () => {
+    const form = draw({ fields: { a: {} } })
+    await form.get('input').setValue('xy')
+    await form.get('button').trigger('click')
+    expect(told()).toBe('b: Fill in b')
+  })
+
+  it.each([
+    { field: 'b', entry: { widget: 'Hidden', default: 'x' }, message: 'No &lt;such&gt; card' },
+    { field: 'b', entry: { widget: 'PhoneDisabledInput', default: 'x' }, message: 'No &lt;such&gt; card' },
+    { field: 'c', entry: {}, message: 'No &lt;such&gt; card' },
+    { field: 'b', entry: { default: 'x' }, message: undefined },
+  ])('is told when the server has refused $field of $entry: $message', async ({ field, entry, message }) => {
+    const form = draw({ fields: { a: {}, b: entry } })
+    await form.setProps({ customErrors: { [field]: [{ value: 'x', message: 'No <such> card' }] } })
+    expect(told()).toBe(message)
+  })
+})
+
+it.each([
+  { type: 'boolean', positions: [false, true, false] },
+  { type: 'string', positions: ['false', 'true', 'false'] },
+])('takes both positions of a required switch that begins with a text, as a $type', ({ type, positions }) => {
+  const switchSchema = { required: ['a'], properties: { a: { type } } }
+  const form = drawBareForm(switchSchema, { fields: { a: { widget: 'Switch', default: 'false' } } })
+  const found = [undefined, true, false].map((tapped) => {
+    if (tapped !== undefined) form.type('a', tapped)
+    const { formData, errors } = form.submit()
+    return errors ? 'refused' : formData['a']
+  })
+  expect(found).toEqual(positions)
 })
 
 describe('while a request is under way', () => {

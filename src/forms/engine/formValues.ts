@@ -1,10 +1,22 @@
-import { isArray, isRecord, isString } from '@/core/guards'
+import { isArray, isBoolean, isRecord, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
-import type { FormSchema } from '@/core/utils/form'
-import { entryOf, enumOf, hasChildren, isItemIndex, kindOf, propertiesOf, splitPath } from './readSchema'
-import type { FormUiSchema, FormValues } from './schema'
+import { toBoolean, type FormSchema, type FormUiSchemaField } from '@/core/utils/form'
+import { entryOf, enumOf, hasChildren, hasWidget, isItemIndex, kindOf, propertiesOf, splitPath } from './readSchema'
+import { FormWidget, type FormUiSchema, type FormValues } from './schema'
 
 export type ValuesByPath = ReadonlyMap<string, unknown>
+
+/** With a position from the start, both positions are answers; a switch without one is missing until it is on. */
+export const isSwitchWithDefault = (entry: FormUiSchemaField): boolean =>
+  hasWidget(entry, FormWidget.Switch) && isString(entry.default) && entry.default !== ''
+
+/** The server writes the position of a switch as a text, and a tap makes it a boolean, whatever the schema says. */
+export function readSwitch(value: unknown, { type }: FormSchema, entry: FormUiSchemaField): unknown {
+  if (!isSwitchWithDefault(entry) || !(isBoolean(value) || isString(value))) return value
+  const kind = String(type).toLowerCase()
+  if (kind.includes('boolean')) return toBoolean(value)
+  return kind.includes('string') ? String(value) : value
+}
 
 /** Only a text or a tick can be a default. A choice without a title has no empty state, so it takes its first value. */
 export function readDefaults(schema: FormSchema, uiSchema: FormUiSchema): ValuesByPath {
@@ -19,7 +31,7 @@ export function readDefaults(schema: FormSchema, uiSchema: FormUiSchema): Values
       }
     } else if (kindOf(property) === 'plain') {
       const value = entry.default || (entry.title ? undefined : enumOf(property)?.[0])
-      if (value === true || (value && isString(value))) defaults.set(name, value)
+      if (value === true || (value && isString(value))) defaults.set(name, readSwitch(value, property, entry))
     }
   }
   return defaults

@@ -46,5 +46,21 @@ export const hasWidget = (entry: FormUiSchemaField, ...widgets: string[]) => wid
 
 export const drawnNamesOf = ({ order, fields = {} }: FormUiSchema) => [...new Set(order ?? Object.keys(fields))]
 
+/** They draw no errors: their values come from elsewhere, or every one of them is right. */
+const muteWidgets = [
+  FormWidget.Hidden,
+  FormWidget.Switch,
+  FormWidget.DepositBonus,
+  FormWidget.PhoneDisabledInput,
+  FormWidget.WalletDisabledInput,
+  FormWidget.WebmoneyDisabledInput,
+]
+
+/** Whether the customer can see an error at this field. */
+export function canShowError(uiSchema: FormUiSchema, name: string): boolean {
+  const entry = entryOf(uiSchema, name)
+  return drawnNamesOf(uiSchema).includes(name) && !entry.hidden && !hasWidget(entry, ...muteWidgets)
+}
+
 /** Drawn, but not displayed. Only `hidden` itself also frees a field of its validation errors. */
 export const isOutOfSight = (entry: FormUiSchemaField) => Boolean(entry.hidden) || hasWidget(entry, FormWidget.Hidden)

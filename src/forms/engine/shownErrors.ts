@@ -2,16 +2,7 @@ import { isString } from '@/core/guards'
 import type { FormExternalErrors, FormSchema } from '@/core/utils/form'
 import { copyValue, withItem, type ValuesByPath } from './formValues'
 import type { LogOnce } from './logOnce'
-import {
-  drawnNamesOf,
-  entryOf,
-  hasChildren,
-  isItemIndex,
-  isOutOfSight,
-  kindOf,
-  propertyOf,
-  splitPath,
-} from './readSchema'
+import { canShowError, entryOf, hasChildren, isItemIndex, kindOf, propertyOf, splitPath } from './readSchema'
 import type { FormFieldError, FormUiSchema } from './schema'
 
 export type ErrorsByPath = ReadonlyMap<string, string | string[]>
@@ -49,12 +40,9 @@ interface RefusalContext {
 /** A refusal that the customer can neither see nor mend would block the form for good. */
 function canBeMended(path: string, { values, schema, uiSchema }: RefusalContext): boolean {
   const { field, member } = splitPath(path)
-  const entry = entryOf(uiSchema, field)
-  if (isOutOfSight(entry) || entry.disabled) return false
-  if (values.has(path)) return true
+  if (!canShowError(uiSchema, field) || entryOf(uiSchema, field).disabled) return false
   // The name of an object field never has a value of its own, whatever is typed into its children.
-  const takesValue = member !== undefined || !hasChildren(propertyOf(schema, field))
-  return takesValue && drawnNamesOf(uiSchema).includes(field)
+  return values.has(path) || member !== undefined || !hasChildren(propertyOf(schema, field))
 }
 
 /** The server's errors, for as long as their fields hold the values that it refused. */

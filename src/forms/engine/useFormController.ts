@@ -13,6 +13,7 @@ import { useFormExternalErrors } from './useFormExternalErrors'
 import { useFormFields } from './useFormFields'
 import { useFormReadiness } from './useFormReadiness'
 import { useFormValidator } from './useFormValidator'
+import { useUnseenFaults } from './useUnseenFaults'
 
 export interface FormDocuments {
   schema: FormSchema
@@ -45,6 +46,8 @@ export function useFormController(props: Readonly<FormDocuments>) {
     formData,
     errorOf: (name) => chooseError(validator.schemaErrors.value.get(name), externalErrors.value.get(name)),
   })
+
+  const { tellUnseenErrors } = useUnseenFaults({ uiSchema, customErrors })
 
   /** How often the data has been replaced as a whole. */
   const generation = shallowRef(0)
@@ -83,6 +86,11 @@ export function useFormController(props: Readonly<FormDocuments>) {
     validator.validate(formData.value)
   }
 
+  function submit() {
+    showValidationErrors()
+    tellUnseenErrors(validator.schemaErrors.value)
+  }
+
   function reset() {
     data.resetFormData()
     validator.resetErrors()
@@ -103,6 +111,7 @@ export function useFormController(props: Readonly<FormDocuments>) {
     getOutput,
     takeValue,
     leaveField,
+    submit,
     showValidationErrors,
     reset,
     getSnapshot: data.getSnapshot,

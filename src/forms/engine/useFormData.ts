@@ -1,8 +1,8 @@
 import { computed, shallowReactive, type Ref } from 'vue'
 import type { FormSchema } from '@/core/utils/form'
 import type { InputPayload } from '../core/events'
-import { differs, nestValues, readDefaults, type ValuesByPath } from './formValues'
-import { entryOf, fieldPathsOf, requiredOf, splitPath } from './readSchema'
+import { differs, isSwitchWithDefault, nestValues, readDefaults, readSwitch, type ValuesByPath } from './formValues'
+import { entryOf, fieldPathsOf, propertyOf, requiredOf, splitPath } from './readSchema'
 import { FormTouchedStrategy, type FormSnapshot, type FormUiSchema } from './schema'
 
 /** What the customer has entered, by data path, and the paths whose errors may be shown. */
@@ -30,10 +30,13 @@ export function useFormData(schema: Readonly<Ref<FormSchema>>, uiSchema: Readonl
     for (const path of paths) touched.add(path)
   }
 
-  function handleFieldInput({ name, value, fieldOriginalName }: InputPayload) {
-    const isBackToEmpty = value === '' && entryOf(uiSchema.value, name).default === ''
+  function handleFieldInput({ name, value: given, fieldOriginalName }: InputPayload) {
+    const entry = entryOf(uiSchema.value, name)
+    const value = readSwitch(given, propertyOf(schema.value, name), entry)
+    const isBackToEmpty = value === '' && entry.default === ''
     // To the validator an empty string is a value, so a required field gives up its key.
-    const isMissing = value === undefined || (!value && requiredOf(schema.value).includes(name))
+    const isRequired = requiredOf(schema.value).includes(name) && !isSwitchWithDefault(entry)
+    const isMissing = value === undefined || (!value && isRequired)
     if (isBackToEmpty || isMissing) {
       formDataMap.delete(name)
       emptied.add(name)

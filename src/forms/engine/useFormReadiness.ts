@@ -31,15 +31,20 @@ function isFilled(value: unknown, property: FormSchema): boolean {
 export function useFormReadiness({ schema, uiSchema, formData, hasErrors, validationDisabled }: Options) {
   const submitMode = computed(() => submitModeOf(uiSchema.value))
 
-  const isComplete = () =>
-    requiredOf(schema.value).every(
-      (name) => entryOf(uiSchema.value, name).hidden || isFilled(formData.value[name], propertyOf(schema.value, name)),
-    )
+  const missing = computed(() =>
+    requiredOf(schema.value).filter(
+      (name) =>
+        !entryOf(uiSchema.value, name).hidden && !isFilled(formData.value[name], propertyOf(schema.value, name)),
+    ),
+  )
+  /** The customer cannot know of it before a submit says so. */
+  const isUndrawnMissing = () => missing.value.some((name) => !drawnNamesOf(uiSchema.value).includes(name))
 
   const isFormReady = computed(() => {
     if (validationDisabled) return true
     if (uiSchema.value.submitButton?.disabled) return false
-    return submitMode.value === FormSubmitMode.AlwaysEnabled || (!hasErrors() && isComplete())
+    if (submitMode.value === FormSubmitMode.AlwaysEnabled) return true
+    return !hasErrors() && (missing.value.length === 0 || isUndrawnMissing())
   })
 
   return { isFormReady }

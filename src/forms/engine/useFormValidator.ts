@@ -4,7 +4,7 @@ import { isPlainRecord } from './formValues'
 import { createLogOnce } from './logOnce'
 import { describeViolations } from './messages'
 import { runOwnChecks } from './ownChecks'
-import { entryOf, isItemIndex, splitPath } from './readSchema'
+import { canShowError, entryOf, isItemIndex, splitPath } from './readSchema'
 import type { FormErrorTexts, FormUiSchema, FormValues } from './schema'
 import { nestTouchedErrors, type ErrorsByPath } from './shownErrors'
 import { createValidator } from './validator'
@@ -61,7 +61,10 @@ export function useFormValidator({ schema, uiSchema, validationDisabled, errorPa
       if (errors.value.size > 0) renew(values, () => false)
     },
     schemaErrors: computed(() => nestTouchedErrors(errors.value, touched)),
-    haveAnyValidationErrors: computed(() => errors.value.size > 0),
+    /** Of those that the customer can see. */
+    haveAnyValidationErrors: computed(() =>
+      [...errors.value.keys()].some((path) => canShowError(uiSchema.value, splitPath(path).field)),
+    ),
     resetErrors: () => void (errors.value = new Map()),
   }
 }

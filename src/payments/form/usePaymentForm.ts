@@ -113,6 +113,8 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
     const output = form.value?.getCurrentOutput()
     if (!output) return undefined
     values.value = output.formData
+    // The amount says itself what is wrong with it.
+    if (isAmountRefused.value) form.value?.focusByName(AMOUNT_FIELD)
     if (output.errors || output.customErrors || isAmountRefused.value) return undefined
     return hasBonusField(fields.value) ? settleBonus(output.formData) : output.formData
   }

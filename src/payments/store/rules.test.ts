@@ -30,6 +30,12 @@ it.each([
   expect(readOutcome(answer, 'withdrawal')).toBe(withdrawal)
 })
 
+const cardFields = ['card', 'cardnumber', 'expiration', 'cardholder', 'cvc']
+const cardForm = (more: object = {}) => ({
+  order: cardFields,
+  fields: cardFields.map((id) => ({ id, widget: 'Text', ...(id === 'cardnumber' && more) })),
+})
+
 const card = { card: 'to_empty', cardnumber: '4300', expiration: '12/34', cardholder: 'A B' }
 
 it.each([
@@ -42,8 +48,16 @@ it.each([
   ['PAYMENT_ERROR', card, null],
 ])('%s on %j marks %j', (code, values, errors) => {
   const error = new AppError({ code: new ErrorCode(code), message: 'No' })
-  expect(getCardFieldErrors(error, form.uiFormSchema, payloadOf(values))).toEqual(errors)
+  expect(getCardFieldErrors(error, cardForm(), payloadOf(values))).toEqual(errors)
 })
+
+it.each([{ hidden: true }, { widget: 'Hidden' }, { disabled: true }])(
+  'a refused card whose number is in a field with %j marks none',
+  (more) => {
+    const error = new AppError({ code: new ErrorCode('PAYMENT_ERROR_WRONG_PAN'), message: 'No' })
+    expect(getCardFieldErrors(error, cardForm(more), payloadOf({ cardnumber: '43**', cvc: '123' }))).toBeNull()
+  },
+)
 
 it.each([
   [{ card: 'to_empty', cardnumber: '4300' }, '4300'],

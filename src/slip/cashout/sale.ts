@@ -1,8 +1,7 @@
 import { CashOutOfferStatus, CashOutStatus, doCashOut, type CashOutResult } from '@/api'
 import { getApiClient, getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
 import { sleep } from '@/core/async'
-import { AppError, convertToBaseError } from '@/core/errors'
-import { findOpenWrite, forgetOpenWrite, keepOpenWrite, useCustomerDataStore } from '@/customer/session'
+import { findOpenWrite, forgetOpenWrite, keepOpenWrite, toOutcomeError, useCustomerDataStore } from '@/customer/session'
 import { requestCashoutPayout } from '../api'
 
 /** What the customer has confirmed. Every repeat sends it unchanged. */
@@ -57,11 +56,9 @@ export async function sell(sale: Sale, isWanted: () => boolean): Promise<SaleRes
   } catch (error) {
     const isRefused = getWriteOutcome(error, { isRepeat }) === WriteOutcome.NOT_CARRIED_OUT
     if (isRefused) forgetSale(betId)
-    if (isRefused || error instanceof GqlApiAccessDeniedError || !isWanted()) throw error
-
-    const payout = await findUnansweredPayout(betId).catch(() => null)
+    const mayBeSold = !isRefused && isWanted() && !(error instanceof GqlApiAccessDeniedError)
+    const payout = mayBeSold ? await findUnansweredPayout(betId).catch(() => null) : null
     if (payout !== null) return { payout }
-    // "Failed" would be a guess.
-    throw new AppError({ message: 'BTR_DUV2_PAYMENT_OUTCOME_UNKNOWN', originalError: convertToBaseError(error) })
+    throw toOutcomeError(error, { isRepeat })
   }
 }

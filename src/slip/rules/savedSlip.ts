@@ -6,6 +6,13 @@ import type { SlipEntryId } from '../slipEntryId'
 import { pickSlipEntryFields, uniqueById } from './entries'
 import { findSingleCode } from './slipType'
 
+/** Whose the stakes of a slip are, and what they are in. */
+export interface StakesOwner {
+  /** Empty for a guest. */
+  owner: string
+  currency: string
+}
+
 interface SlipContents {
   betsInfo: BetsInfo
   betMode: SlipTypeId
@@ -14,7 +21,7 @@ interface SlipContents {
 }
 
 /** Of the server's answer only the runners and the type are read back; everything else is asked anew. */
-export interface SavedSlip extends SlipContents {
+export interface SavedSlip extends SlipContents, StakesOwner {
   entries: SlipEntry[]
   slipType: string | null
   singleCode: string | undefined
@@ -23,6 +30,7 @@ export interface SavedSlip extends SlipContents {
 export function writeSavedSlip(
   slip: SlipContents & { batchedSlipInfo: BatchedSlipInfo | null },
   selectedEntriesIds: readonly SlipEntryId[],
+  { owner, currency }: StakesOwner,
 ): string {
   return JSON.stringify({
     batchedSlipInfo: slip.batchedSlipInfo,
@@ -31,6 +39,8 @@ export function writeSavedSlip(
     stakeInputValue: slip.stakeInputValue,
     selectedEntriesIds,
     multiSinglesMetaInfo: Object.fromEntries(slip.multiSinglesMetaInfo),
+    owner,
+    currency,
   })
 }
 
@@ -50,6 +60,8 @@ export function readSavedSlip(text: string | null): SavedSlip | null {
     betMode: isBetMode(betMode) ? betMode : SlipTypeId.SINGLE,
     stakeInputValue: textOf(record['stakeInputValue']) ?? '',
     multiSinglesMetaInfo: mapOf(record['multiSinglesMetaInfo'], readStake),
+    owner: textOf(record['owner']) ?? '',
+    currency: textOf(record['currency']) ?? '',
   }
 }
 

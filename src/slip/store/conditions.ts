@@ -35,12 +35,14 @@ export function useConditions(state: SlipState) {
     /** Until it is, no stake is too high for it: the server judges, and nobody is sent to pay in for nothing. */
     isBalanceKnown: computed(() => auth.isLoggedIn && finance.mainWallet !== null),
     currency,
+    /** The customer whose slip it is; none for a guest's. */
+    owner: computed(() => (auth.isLoggedIn ? customer.login : '')),
     currencySymbol: computed(() => currency.value && getCurrencySymbol(currency.value.toUpperCase())),
     // The customer's record outlives a logout until the server has heard of it.
     priceChangePolicy: computed(() => (auth.isLoggedIn ? customer.priceChangePolicy : PriceChangePolicy.ALLOW_CHANGES)),
+    standardBetAmount: computed(() => (auth.isLoggedIn ? customer.standardBetAmount : null)),
     showSlipOnFirstAdded: computed(() => customer.showSlipOnFirstAdded),
     useStandardBet: computed(() => customer.useStandardBet),
-    standardBetAmount: computed(() => customer.standardBetAmount),
     sameStakeForSingles: computed(() =>
       auth.isLoggedIn ? customer.sameStakeForSingleByDefault : state.localSameStakeForSingles,
     ),

@@ -104,7 +104,7 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
     const isRepeat = attempt.isRepeat || state.resultState === SlipResultState.WAIT_FOR_RETRY
     const isOutcomeUnknown = getWriteOutcome(error, { isRepeat }) !== WriteOutcome.NOT_CARRIED_OUT
     dropAttempt()
-    if (!isOutcomeUnknown) stamp.giveUp(attempt.request)
+    if (!isOutcomeUnknown) stamp.giveUp()
     logger.error('Place bet error', error)
     // The handler of all uncaught errors ends the session.
     if (error instanceof GqlApiAccessDeniedError) throw error
@@ -115,7 +115,7 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
   }
 
   function handleResults(attempt: Attempt, results: readonly MakeBetResult[]) {
-    stamp.giveUp(attempt.request)
+    stamp.giveUp()
     state.isOutcomeUnknown = false
     const split = splitBetResults(results, attempt.selection)
     state.totalEntriesInSlip = attempt.openCount

@@ -56,17 +56,20 @@ function canBeRestored({ getters }: SlipContext, saved: SavedSlip, answer: Batch
   return usable > 0 && (getters.isMultisinglesEnabled || !areSeveralSingles)
 }
 
-function rebuild({ state, selected }: SlipContext, needs: Needs, saved: SavedSlip, answer: BatchedSlipInfo) {
+function rebuild({ state, getters, selected }: SlipContext, needs: Needs, saved: SavedSlip, answer: BatchedSlipInfo) {
   const { info, sync, selection, stakes, freeBets } = needs
   state.betMode = saved.betMode
   state.betsInfo = saved.betsInfo
-  state.multiSinglesMetaInfo = saved.multiSinglesMetaInfo
+  // Whoever logs in takes a guest's stakes along, but never another customer's.
+  const areOwnStakes = saved.currency === getters.currency && ['', getters.owner].includes(saved.owner)
+  if (areOwnStakes) state.multiSinglesMetaInfo = saved.multiSinglesMetaInfo
   state.batchedSlipInfo = mapGroups(answer, (group) => ({ ...group, status: SlipStatus.OK }))
   info.setSystemValue(saved.slipType)
   // Those that have closed since then leave like any others.
   selected.setSelectedEntriesIds(saved.entries.map(getSlipEntryId))
   selection.keepOnly(getUnblockedEntries(getAllSlipEntries(answer)))
   freeBets.collectOffered()
-  stakes.safeSetStakeValue(parseStakeValue(saved.stakeInputValue))
+  if (areOwnStakes) stakes.safeSetStakeValue(parseStakeValue(saved.stakeInputValue))
+  else stakes.fitStakeToLimits()
   void sync.syncChangedBet()
 }

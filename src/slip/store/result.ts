@@ -6,10 +6,12 @@ import type { SlipContext } from './context'
 import type { Display } from './display'
 import type { Selection } from './selection'
 import type { Stakes } from './stakes'
+import type { StampKeeper } from './stamp'
 import { saveToLocalStorage } from './storage'
 import type { Sync } from './sync'
 
 interface Needs {
+  stamp: StampKeeper
   stakes: Stakes
   selection: Selection
   sync: Sync
@@ -17,7 +19,7 @@ interface Needs {
 }
 
 /** The ways out of a bet's result, and what each of them leaves in the slip. */
-export function useResult(slip: SlipContext, { stakes, selection, sync, display }: Needs) {
+export function useResult(slip: SlipContext, { stamp, stakes, selection, sync, display }: Needs) {
   const { state, getters } = slip
 
   function resetResultErrorState() {
@@ -39,12 +41,8 @@ export function useResult(slip: SlipContext, { stakes, selection, sync, display 
       selection.keepOnly(getters.slipEntries.filter((entry) => unaccepted.includes(getSlipEntryId(entry))))
     }
     sync.matchSlipType()
-    resetStake()
-    saveToLocalStorage(slip)
-  }
-
-  function resetStake() {
     stakes.safeSetStakeValue(getters.standardBetAmount ?? 0)
+    saveToLocalStorage(slip)
   }
 
   function handleSlipResultLeave(choice: LeaveBetResultChoice) {
@@ -77,10 +75,10 @@ export function useResult(slip: SlipContext, { stakes, selection, sync, display 
 
   /** The runners stay, even placed ones: a guest keeps the slip that the customer built. */
   function forgetResult() {
+    if (state.resultState === SlipResultState.SUCCESS) stamp.takeBack()
     resetResultErrorState()
     state.resultState = SlipResultState.INITIAL
     state.slipUnsettledSingles = null
-    resetStake()
   }
 
   return {

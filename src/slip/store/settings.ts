@@ -30,7 +30,7 @@ export function useSettings({ state, getters }: SlipContext) {
   }
 
   function onStandardBetFocus() {
-    if (getters.standardBetAmount) state.standardBetAmountValue = String(getters.standardBetAmount)
+    state.standardBetAmountValue = String(getters.standardBetAmount || '')
     state.standardBetAmountIsSaved = false
   }
 
@@ -44,7 +44,7 @@ export function useSettings({ state, getters }: SlipContext) {
     const wasValid = state.standardBetInputErrorKind === StakeInputErrorKind.NONE
     onStandardBetInput(state.standardBetAmountValue)
     const standardBetAmount = Number(state.standardBetAmountValue)
-    if (!wasValid || !getters.useStandardBet || standardBetAmount === getters.standardBetAmount) return
+    if (!wasValid || !getters.useStandardBet || standardBetAmount === (getters.standardBetAmount ?? 0)) return
     await saveBetSlipConfiguration({ standardBetAmount })
   }
 

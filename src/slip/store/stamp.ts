@@ -1,4 +1,4 @@
-import { findOpenWrite, forgetOpenWrite, keepOpenWrite, useCustomerDataStore } from '@/customer/session'
+import { findOpenWrite, forgetOpenWrite, keepOpenWrite, useCustomerDataStore, type OpenWrite } from '@/customer/session'
 import type { SlipEntryId } from '../slipEntryId'
 import type { SlipContext } from './context'
 
@@ -20,22 +20,32 @@ const describeBet = (runners: readonly SlipEntryId[]) => `bet on ${[...runners].
 export function useStamp({ selected }: SlipContext) {
   const customer = useCustomerDataStore()
   let lastTimestamp = 0
+  let taken: OpenWrite | undefined
 
   const findOpen = () => findOpenWrite(customer.login, describeBet(selected.selectedEntriesIds))
 
-  function take(): Stamp {
-    const open = findOpen()
-    if (open) return { timestamp: open.at, isRepeat: true }
+  function begin(): OpenWrite {
     // The phone's clock may stand or be set back; a stamp that was used before would name the earlier bet.
     lastTimestamp = Math.max(Date.now(), lastTimestamp + 1)
     const subject = describeBet(selected.selectedEntriesIds)
-    keepOpenWrite({ customer: customer.login, subject, id: String(lastTimestamp), at: lastTimestamp })
-    return { timestamp: lastTimestamp, isRepeat: false }
+    return { customer: customer.login, subject, id: String(lastTimestamp), at: lastTimestamp }
+  }
+
+  function take(): Stamp {
+    const open = findOpen()
+    taken = open ?? begin()
+    keepOpenWrite(taken)
+    return { timestamp: taken.at, isRepeat: open !== undefined }
   }
 
   /** The server has said what became of the bet, so the next one is new. */
-  function giveUp({ timestamp }: Pick<Stamp, 'timestamp'>) {
-    forgetOpenWrite({ id: String(timestamp) })
+  function giveUp() {
+    if (taken) forgetOpenWrite(taken)
+  }
+
+  /** The customer may not have read what the server has said, and would place the bet again. */
+  function takeBack() {
+    if (taken) keepOpenWrite(taken)
   }
 
   /** Runners that leave by themselves, because they have closed, do not make another bet of it. */
@@ -46,7 +56,7 @@ export function useStamp({ selected }: SlipContext) {
     keepOpenWrite({ ...open, subject: describeBet(remaining) })
   }
 
-  return { take, giveUp, keepFor }
+  return { take, giveUp, takeBack, keepFor }
 }
 
 export type StampKeeper = ReturnType<typeof useStamp>

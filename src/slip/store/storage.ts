@@ -6,10 +6,10 @@ import type { SlipContext } from './context'
 
 const localStorageKey = 'duv2_slip'
 
-export function saveToLocalStorage({ state, selected }: SlipContext): void {
+export function saveToLocalStorage({ state, getters, selected }: SlipContext): void {
   // Placed runners must not come back with the next start, ready to be placed again.
   if (state.resultState === SlipResultState.SUCCESS) return
-  localStorageManager.setItem(localStorageKey, writeSavedSlip(state, selected.selectedEntriesIds))
+  localStorageManager.setItem(localStorageKey, writeSavedSlip(state, selected.selectedEntriesIds, getters))
 }
 
 export function readFromLocalStorage(): SavedSlip | null {

@@ -1,4 +1,5 @@
 // What pages share. Components are taken by their files, from `rows/` and `filters/`.
+export { coverFirstVisit } from './coverFirstVisit'
 export { useSportEventsMeta } from './sportEventsMeta'
 export { whileActive } from './whileActive'
 

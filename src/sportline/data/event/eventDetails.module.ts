@@ -10,7 +10,7 @@ import {
 } from '@/core/app/stores/modules'
 import { isSafeApiAddress, useRootStore } from '@/core/app/stores/root'
 import { RequestOrder, sleep } from '@/core/async'
-import { toError } from '@/core/errors'
+import { convertToBaseError, LogLevel, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { computed, watch } from 'vue'
@@ -28,6 +28,7 @@ import { useSportlineSettingsStore } from '../settings/settings.store'
 import { useSportlineEventStatisticStore } from '../statistics/eventStatistic.store'
 import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import { BetlineEventStatus, BetlineFlag, BetlineType } from '../wire/enums'
+import { isNewFault } from '../wire/reportedFaults'
 import type { SportEventResponse } from '../wire/types'
 import { DetailsDoubt, useSportlineEventDetailsStore } from './eventDetails.store'
 import { SportEventsDetailsGetters, SportEventsDetailsMutations, SportEventsDetailsState } from './eventDetailsState'
@@ -50,7 +51,16 @@ async function requestEvent(eventId: string, silent: boolean | undefined): Promi
     silent,
   })
   // An answer that cannot be built fails here, as its request, and not while the page is drawn.
-  await useSportlineEventDetailsStore().prepareDetails(answer)
+  try {
+    await useSportlineEventDetailsStore().prepareDetails(answer)
+  } catch (caught) {
+    const error = convertToBaseError(caught)
+    // It comes again with every refresh.
+    const isNew = isNewFault('details', eventId)
+    error.silent = silent || !isNew
+    if (!isNew) error.setLogLevel(LogLevel.DEBUG)
+    throw error
+  }
   return Object.freeze(answer)
 }
 
@@ -152,7 +162,7 @@ class SportEventsDetailsActions extends BaseModuleActions<
       await this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
     } catch (error) {
       logger.error(toError(error))
-      if (isLatest()) this.mutations.applyRelatedEventsChanges(null)
+      if (isLatest()) this.lockRelatedPrices()
     }
   }
 
@@ -264,6 +274,10 @@ class SportEventsDetailsActions extends BaseModuleActions<
   private lockPrices(): void {
     const store = useSportlineEventDetailsStore()
     if (!store.doubt) store.setDoubt(DetailsDoubt.Outdated)
+    this.lockRelatedPrices()
+  }
+
+  private lockRelatedPrices(): void {
     const related = this.state.rawRelatedEventsResponse
     if (related) this.mutations.applyRelatedEventsChanges(withLockedPrices(related))
   }

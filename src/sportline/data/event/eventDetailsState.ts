@@ -36,9 +36,8 @@ export class SportEventsDetailsGetters extends BaseModuleGetters<SportEventsDeta
   }
 
   get isReadyForDisplayContent(): boolean {
-    const store = useSportlineEventDetailsStore()
-    if (store.rawSportEventDetails === false) return useSportlineEventStatisticStore().isPostMatchStatisticLoaded
-    return store.isLoaded || store.sportEventDetailsPreview !== null
+    const { isLoaded, sportEventDetailsPreview } = useSportlineEventDetailsStore()
+    return isLoaded || sportEventDetailsPreview !== null
   }
 
   get isLoaded(): boolean {

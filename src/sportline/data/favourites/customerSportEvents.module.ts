@@ -7,7 +7,7 @@ import {
   getCustomerMatchStreamEvents,
   getSubscribedEvents,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, isRefusal } from '@/api/client'
 import { createStoreModule, useStoreModule, type ContextOf, type RootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop, Timer } from '@/core/async'
@@ -24,7 +24,6 @@ import {
   FavoritesGetters,
   FavoritesMutations,
   FavoritesState,
-  isRefusal,
   type BackgroundSwitches,
   type Synchronization,
 } from './favoritesBase'
@@ -141,7 +140,7 @@ class CustomerSportEventsActions extends FavoritesActions<
   }
 
   async initialRequests(): Promise<void> {
-    await Promise.allSettled([this.getCustomerMatchStreamEvents(), this.fetchFavoriteEventsIdsList()])
+    await Promise.allSettled([this.getCustomerMatchStreamEvents(), this.fetchFavoriteEventsIdsList(true)])
   }
 
   synchronizeEventsIds(options: Synchronization = {}): Promise<void> {

@@ -42,5 +42,5 @@ export function provideFavoriteSportEvents() {
 /** Reloads the ids of the favourite events when the page is mounted, not when a kept-alive one is shown again. */
 export function useLoadFavoriteSportEvents(): void {
   const { actions } = useCustomerSportEventsModule()
-  onBeforeMount(() => void actions.fetchFavoriteEventsIdsList(false))
+  onBeforeMount(() => void actions.fetchFavoriteEventsIdsList(true))
 }

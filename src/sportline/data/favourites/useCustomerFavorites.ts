@@ -53,7 +53,7 @@ export function useCustomerFavorites() {
       await Promise.allSettled([events.actions.synchronizeEvents(now), leagues.actions.synchronizeLeaguesEvents(now)])
     },
     initialRequests: async (): Promise<void> => {
-      await Promise.all([events.actions.fetchFavoriteEventsIdsList(), leagues.actions.initialRequests()])
+      await Promise.all([events.actions.fetchFavoriteEventsIdsList(true), leagues.actions.initialRequests()])
     },
     changeFavoriteLeagueState: (league: LeagueIds): Promise<void> => leagues.actions.toggleCustomerLeague(league),
     setIsBackgroundIdsUpdateAvailable: (source: BackgroundFavoritesSource, isOn: boolean): void => {

@@ -46,6 +46,8 @@ type HeadlineList = readonly HeadlineMatchesSportListElement[]
 class HomeState extends BaseModuleState {
   backgroundUpdateEnabled = false
   promotions: readonly HomePromotion[] | null = null
+  /** The last try to load them has failed. */
+  havePromotionsFailed = false
   // At most one of the two forms is held.
   rawSplitSportEventsResponse: SplitHeadline | null = null
   rawMergedSportEventsResponse: MergedHeadline | null = null
@@ -158,6 +160,13 @@ class HomeMutations extends BaseModuleMutations<HomeState> {
 
   setPromotions(promotions: readonly HomePromotion[]): void {
     this.state.promotions = Object.freeze(promotions)
+    this.state.havePromotionsFailed = false
+  }
+
+  /** The page is ready without them too; those that are held stay. */
+  missPromotions(): void {
+    this.state.promotions ??= []
+    this.state.havePromotionsFailed = true
   }
 
   setPricesExpired(flag: boolean): void {
@@ -214,19 +223,21 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
     void this.lastUpdate.callSyncAction('promotions', this.getters.$interval)
   }
 
+  /** Silently: the page is about its prices. The promotions fail in their own place. */
   async fetchPromotions(): Promise<void> {
     const categoryId = useSiteConfigStore().promotionsBlock?.promotionsHomepageCategoryId || 'offers'
     const options = { categoryId, categoryType: PromotionCategoryType.CUSTOM }
     try {
       const answer = await this.promotionsOrder.newestOnly(
-        getPromotions(getApiClient(), (data) => data.queries.promotions.getPromotions, { options }),
+        getPromotions(getApiClient(), (data) => data.queries.promotions.getPromotions, { options }, { silent: true }),
       )
       // A malformed promotion costs that one, not the block.
       const promotions = answer?.promotions?.flatMap((promotion) => (promotion?.actionUrl ? promotion : []))
       if (answer) this.mutations.setPromotions(promotions ?? [])
+    } catch (error) {
+      this.mutations.missPromotions()
+      throw error
     } finally {
-      // The page is ready without them too.
-      if (!this.state.promotions) this.mutations.setPromotions([])
       this.lastUpdate.update('promotions')
     }
   }

@@ -42,11 +42,12 @@ it.each([
   expect(store.live).toHaveBeenCalledTimes(loads)
 })
 
-it('reloads everything on the timer, and nothing while it is switched off', async () => {
+it('reloads everything on the timer, and nothing before its page has opened or after it was left', async () => {
   const store = createStore()
-  await store.syncState()
-  expect(store.live).not.toHaveBeenCalled()
   await store.initialRequests()
+  await store.syncState()
+  expect(store.live).toHaveBeenCalledOnce()
+  await store.setBackgroundUpdateEnabled(true)
   await store.syncState({ silent: true }, { coming: { silent: false } })
   expect(store.live).toHaveBeenNthCalledWith(2, { silent: true }, undefined)
   expect(store.coming).toHaveBeenNthCalledWith(2, { silent: false }, undefined)
@@ -99,7 +100,6 @@ it('reports a failed action without failing, and finds it due again', async () =
   expect(unhandled).toEqual([failure])
   expect(store.live).toHaveBeenCalledTimes(2)
   expect(store.coming).toHaveBeenCalledOnce()
-  expect(store.isBackgroundUpdateEnabled.value).toBe(true)
 })
 
 it('lets callers await a condition of a store, in their order', async () => {

@@ -18,7 +18,10 @@ export interface BackgroundRequestsOptions<Name extends string, Options extends 
   onEnableChanged?: (isEnabled: boolean) => void
 }
 
-/** The refresh cycle of a store: the first load, the periodic step, and the switch that follows its page. */
+/**
+ * The refresh cycle of a store: the first load, the periodic step, and the switch that follows its page. Only the page
+ * switches it on: a load that was begun for a page that never opened must not go on under the others.
+ */
 export function useBackgroundRequests<Name extends string, Options extends SyncOptions>({
   lastUpdate,
   updateInterval,
@@ -28,7 +31,6 @@ export function useBackgroundRequests<Name extends string, Options extends SyncO
   type OwnOptions = SyncActionsOptions<Name, Options>
 
   const isEnabled = shallowRef(false)
-  let timesSwitchedOff = 0
 
   function call(name: Name, { silent, force, groups }: Parameters, own?: Partial<Options>): Promise<unknown> {
     const options = { silent, ...own } as Partial<Options>
@@ -55,10 +57,7 @@ export function useBackgroundRequests<Name extends string, Options extends SyncO
   }
 
   async function initialRequests(own?: OwnOptions): Promise<void> {
-    const switchedOffBefore = timesSwitchedOff
     await syncBackgroundRequests({ silent: true, force: true }, own)
-    // A page that was left meanwhile must not go on polling.
-    if (timesSwitchedOff === switchedOffBefore) isEnabled.value = true
   }
 
   async function syncState(parameters: Parameters = {}, own?: OwnOptions): Promise<void> {
@@ -69,7 +68,6 @@ export function useBackgroundRequests<Name extends string, Options extends SyncO
   async function setBackgroundUpdateEnabled(flag: boolean, own?: OwnOptions): Promise<void> {
     isEnabled.value = flag
     if (flag) await syncBackgroundRequests({ silent: true }, own)
-    else timesSwitchedOff += 1
     // Switched off again during that load, "on" would be the last word that the listener hears.
     if (isEnabled.value === flag) onEnableChanged?.(flag)
   }

@@ -51,11 +51,13 @@ class RegionState extends BaseModuleState {
   showLoadingIndicator = false
   pageIdentifier: Readonly<SportlinePageIdentifier> = Object.freeze({ sportFamily: '' })
   configForRegionLoading: Readonly<LoadRegionConfig> = Object.freeze({})
-  /** False: the last load has failed. */
+  /** False: the region could not be loaded. */
   rawEventsResponse: SportEventsResponse | null | false = null
   /** Whose answer is held. The region before stays on the screen until the next one has come. */
   answeredRegionId: string | null = null
   arePricesExpired = false
+  /** The last load has failed. */
+  hasFailed = false
 }
 
 class RegionGetters extends BaseModuleGetters<RegionState> {
@@ -134,6 +136,11 @@ class RegionGetters extends BaseModuleGetters<RegionState> {
     return this.leagueElements.length > 0
   }
 
+  /** The last load of this region has failed. The events that are held stay, with their prices locked. */
+  get hasLoadFailed(): boolean {
+    return this.state.hasFailed && this.state.answeredRegionId === this.regionId
+  }
+
   /** The region of which the server has said that it has no events. A failed load says nothing of the kind. */
   get emptyRegionId(): string | null {
     return this.sportsList && !this.containEvents ? this.state.answeredRegionId : null
@@ -174,6 +181,10 @@ class RegionMutations extends BaseModuleMutations<RegionState> {
     this.state.arePricesExpired = flag
   }
 
+  setHasFailed(flag: boolean): void {
+    this.state.hasFailed = flag
+  }
+
   /** The answer is for the region that was asked for last. */
   setRawSportEventsResponse(answer: EventsOrChangesResponse | null | false): void {
     this.state.answeredRegionId = this.state.configForRegionLoading.id ?? null
@@ -204,6 +215,7 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
       noop,
     )
     watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
+    watch(this.expiry.hasFailed, (flag) => this.mutations.setHasFailed(flag), { flush: 'sync' })
     this.loadEnd = new StoreConditionWatcher(() => this.getters.isLoaded, Boolean)
     this.pageLeave = new StoreConditionWatcher(
       () => this.state.pageIdentifier.regionId,
@@ -238,7 +250,9 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
     const request = { betlineType: BetlineType.All, ctag, regionId, hideClosed: true, flags, silent: config?.silent }
     await this.expiry.renewPrices(async () => {
       const answer = await this.order.newestOnly(fetchBetlineList(request, vTag)).catch((error: unknown) => {
-        this.keep(false)
+        const isHeld = regionId === this.state.answeredRegionId && this.state.rawEventsResponse
+        if (isHeld) this.endLoad()
+        else this.keep(false)
         throw error
       })
       return answer ? this.keep(answer) : false

@@ -27,7 +27,7 @@ function toDiscipline({ region, counters }: SportsListRegionElement): RegionElem
 /** The tabs that a segment page offers, and the selected one. */
 export function useSegmentFilter(
   segment: Readonly<Ref<SportSegmentSettings>>,
-  sportsResponse: Readonly<Ref<GetSportsResponse | null>>,
+  sportsList: Readonly<Ref<GetSportsResponse>>,
   saveFiltersOnNavigationKey: 'live' | 'cybersport',
 ) {
   const settings = useSportlineSettingsStore()
@@ -35,7 +35,7 @@ export function useSegmentFilter(
 
   const fullSportsList = sharedComputed(() => {
     const options = { ...settings.parseSportlineSettings, responseFilters: { league: [hasMatches] } }
-    const sports = new SportsListBuilder(sportsResponse.value ?? [], options).getSports()
+    const sports = new SportsListBuilder(sportsList.value, options).getSports()
     return sports.filter(({ leaguesCount }) => leaguesCount > 0)
   })
   const sportElementsForFilter = sharedComputed(() => fullSportsList.value.map(toSportElement))

@@ -42,8 +42,8 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
     () => settings.sportSegmentsSettings[options.sportSegmentsSettingsId] ?? settings.sportSegmentsSettings.default,
   )
 
-  const sportsList = useSportsListBlock(segment)
-  const filter = useSegmentFilter(segment, sportsList.response, options.saveFiltersOnNavigationKey)
+  const sportsList = useSportsListBlock(segment, () => live.response.value?.events ?? [])
+  const filter = useSegmentFilter(segment, sportsList.sports, options.saveFiltersOnNavigationKey)
   const live = useSegmentLiveEvents(segment, filter)
   const coming = useSegmentComingEvents(segment)
   const blocks = [live, coming, sportsList]
@@ -75,14 +75,17 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
 
   const areFirstLoadsSettled = shallowRef(false)
 
-  /** Resolves when the three lists have come or failed. Favourites and streams are not waited for. */
+  /** Resolves when the live events have come or failed: they are what the page is about. */
   async function initialRequests(): Promise<void> {
-    const lists = Promise.all(blocks.map((block) => block.initialRequests()))
-    const streams = useCustomerSportEventsModule().actions.getCustomerMatchStreamEvents()
-    void Promise.allSettled([lists, favorites.initialRequests(), streams]).then(
-      () => (areFirstLoadsSettled.value = true),
-    )
-    await lists
+    const liveEvents = live.initialRequests()
+    const others = [
+      coming.initialRequests(),
+      sportsList.initialRequests(),
+      favorites.initialRequests(),
+      useCustomerSportEventsModule().actions.getCustomerMatchStreamEvents(),
+    ]
+    void Promise.allSettled([liveEvents, ...others]).then(() => (areFirstLoadsSettled.value = true))
+    await liveEvents
   }
 
   function syncBackgroundRequests(): void {
@@ -94,15 +97,15 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
     favorites.setBackgroundUpdateEnabled(isEnabled)
   }
 
-  const isReady = computed(() => live.response.value !== null && sportsList.response.value !== null)
-
   const common = {
     isPageEnabled: computed(() => segment.value.isPageEnabled),
-    isReady,
+    isReady: computed(() => live.response.value !== null),
     /** Before this a tab may only seem empty. */
     areFirstLoadsSettled: computed(() => areFirstLoadsSettled.value),
-    /** The last try to load what the page cannot do without has failed. */
-    hasFailed: computed(() => live.hasFailed.value || (!isReady.value && sportsList.hasFailed.value)),
+    /** The last try to load the live events has failed. */
+    hasFailed: computed(() => live.hasFailed.value),
+    /** There are no coming events because they could not be loaded. */
+    isComingMissing: computed(() => coming.response.value === null && coming.hasFailed.value),
     doResetFilterOnDeactivate: computed(() => settings.familyFilterResetEnabled),
     isMarketTypesSelectionEnabled: computed(() => settings.isMarketTypesSelectionEnabled),
     selectedFilter: filter.selectedFilter,

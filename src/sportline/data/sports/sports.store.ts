@@ -5,7 +5,6 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
 import { BackgroundFavoritesSource } from '../favourites/enums'
-import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { useFavoriteEventsStoreComposition } from '../favourites/useFavoriteEventsStoreComposition'
 import { useSportlineNavigationStore } from '../links/navigation.store'
 import { usePageIdentifier } from '../links/pageIdentifier'
@@ -32,14 +31,12 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
   const settings = useSportlineSettingsStore()
   const tree = useSportlineSportsTreeStore()
   const { isLoggedIn } = useIsLoggedIn()
-  const { isFavoritesIdsLoaded } = useCustomerFavorites()
 
   /** The tab as the URL names it, in lower case; null for the first sport. */
   const selectedSportFamily = shallowRef<string | null>(null)
   const showLoadingIndicator = shallowRef(false)
   /** Of those that the customer waits for; the periodic refresh does not count. */
   const loadsUnderWay = shallowRef(0)
-  const haveFavoritesFailed = shallowRef(false)
   let filterLoads = 0
 
   const filtered = useFilteredSports()
@@ -63,8 +60,7 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
   })
 
   // The tabs are made of the whole line, whatever the filter.
-  const isLineLoaded = computed(() => tree.isLoaded && actualSportsList.value !== null && zeroMargin.isLoaded.value)
-  const isLoaded = computed(() => isLineLoaded.value && isFavoritesIdsLoaded.value)
+  const isLoaded = computed(() => tree.isLoaded && actualSportsList.value !== null)
   const { awaitCondition } = useAwaitCondition({ value: isLoaded, condition: Boolean })
 
   async function loadSportsLists({ silent }: SyncOptions): Promise<void> {
@@ -75,28 +71,20 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
     lastUpdate.update('sportsList')
   }
 
-  /** Fails with the first load that fails, and counts each as under way until its own end. */
-  async function waitFor(...loads: Promise<void>[]): Promise<void> {
-    loadsUnderWay.value += loads.length
-    await Promise.all(loads.map((load) => load.finally(() => (loadsUnderWay.value -= 1))))
+  async function waitFor(load: Promise<void>): Promise<void> {
+    loadsUnderWay.value += 1
+    await load.finally(() => (loadsUnderWay.value -= 1))
   }
 
-  async function loadFavorites(): Promise<void> {
-    haveFavoritesFailed.value = false
-    try {
-      await favorites.initialRequests()
-    } catch (error) {
-      haveFavoritesFailed.value = true
-      throw error
-    }
-  }
-
+  /** Resolves when the sports have come or failed. The tabs for favourites and zero margin join when theirs have. */
   async function initialRequests({ dateTimeFilter }: { dateTimeFilter?: SportsListFilterValue } = {}): Promise<void> {
     if (settings.isSportFiltersEnabled) {
       filtered.setFilter(dateTimeFilter ?? loadCustomerFilter(filtered.filter.value) ?? filtered.filter.value)
       filtered.dropOutdatedSports()
     }
-    await waitFor(background.initialRequests(), zeroMargin.initialRequests(), loadFavorites())
+    void zeroMargin.initialRequests()
+    void favorites.initialRequests()
+    await waitFor(background.initialRequests())
   }
 
   async function reloadListForFilter(filter: SportsListFilterValue, silent = false): Promise<void> {
@@ -114,6 +102,11 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
   function setSelectedSportFamily(family: string | null): void {
     useSportlineNavigationStore().setActivePageFilter({ sports: family ?? undefined })
     selectedSportFamily.value = family
+  }
+
+  /** For a page that is left. The customer's last choice stays on record, for the tab that leads back here. */
+  function resetSelectedSportFamily(): void {
+    selectedSportFamily.value = null
   }
 
   function syncBackgroundRequests(): void {
@@ -146,9 +139,7 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
     ),
     isLoaded,
     /** The loads have ended and something is missing. The periodic refresh goes on trying. */
-    isLoadFailed: computed(
-      () => !isLoaded.value && loadsUnderWay.value === 0 && (!isLineLoaded.value || haveFavoritesFailed.value),
-    ),
+    isLoadFailed: computed(() => !isLoaded.value && loadsUnderWay.value === 0),
     doResetFilterOnDeactivate: computed(() => settings.familyFilterResetEnabled),
     allowedSportFamily: computed(() => settings.allowedSportFamily),
     customFilters: computed<readonly string[]>(() => [
@@ -175,6 +166,7 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
     awaitStateIsLoaded: () => awaitCondition(),
     setShowLoadingIndicator: (isShown: boolean) => void (showLoadingIndicator.value = isShown),
     setSelectedSportFamily,
+    resetSelectedSportFamily,
     setSportsListFilter: filtered.setFilter,
     reloadListForFilter,
     initialRequests,

@@ -22,6 +22,7 @@ async function openPage(family: string | null = null) {
   const store = useSportlineSportsStore()
   store.setSelectedSportFamily(family)
   await store.initialRequests()
+  store.setBackgroundUpdateEnabled(true)
   return store
 }
 
@@ -95,6 +96,7 @@ it('gives up a range that has ended while the page was alive', async () => {
 
 it('loads zero-margin events only for their tab, and cuts them to the filter', async () => {
   const store = await openPage()
+  await connected.server.settle()
   expect(store).toMatchObject({ isZeroMarginEventsTabAvailable: true, rawZeroMarginEventsList: null })
   store.setSelectedSportFamily('margin-0')
   expect(store.isZeroMarginReady).toBe(false)

@@ -109,7 +109,7 @@ describe('with a stubbed server', () => {
     const store = openPage(1)
     await store.initialRequests()
     store.setCurrentLoadedMatchIdentifier({ id: 1, status, betline })
-    if (isHidden) await store.setBackgroundUpdateEnabled(false)
+    await store.setBackgroundUpdateEnabled(!isHidden)
     calls.length = 0
     await vi.advanceTimersByTimeAsync(61_000)
     expect(ofStatistics(calls).map(({ name }) => name)).toEqual(asked)
@@ -119,6 +119,7 @@ describe('with a stubbed server', () => {
     await serve()
     const store = openPage(1)
     await store.initialRequests()
+    await store.setBackgroundUpdateEnabled(true)
     store.setCurrentLoadedMatchIdentifier({ id: 1, status: OPEN, betline: Live })
     await nextTick()
     store.setCurrentLoadedMatchIdentifier(false)

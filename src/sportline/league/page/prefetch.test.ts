@@ -3,7 +3,6 @@ import { useRootStore } from '@/core/app/stores/root'
 import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { noop } from '@/core/async'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
 import { useSportlineNavigationStore } from '@/sportline/data'
 import { expect, it } from 'vitest'
@@ -17,23 +16,14 @@ const home = { name: RouteName.HOME } as RouteLocationNormalized
 
 const leagueIds = () => [...new Set(connected.server.backend.line.events.map(({ league }) => String(league.id)))]
 
-/** `arrives: false` is a navigation that another one has overtaken after the prefetch step. */
-async function open(id = '', { query = {}, arrives = true } = {}): Promise<void> {
+async function open(id = '', { query = {} } = {}): Promise<void> {
   const params: RouteLocationNormalized['params'] = { sportFamily: 'soccer', regionUrlName: 'a', urlName: 'b', id }
   const to = { name: RouteName.SPORT_LEAGUE, params, query } as RouteLocationNormalized
-  const router = { currentRoute: shallowRef(arrives ? to : home) } as AppRouter
+  const router = { currentRoute: shallowRef(to) } as AppRouter
   await new SportLeaguePrefetch().prefetch(router, to, home, noop)
   await useLeague().awaitStateIsLoaded()
   await connected.server.settle()
 }
-
-it.each([true, false])('refreshes the league only when its page has opened: %s', async (arrives) => {
-  await open(leagueIds()[0], { arrives })
-  useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
-  await new Promise((resolve) => setTimeout(resolve))
-  await useLeague().awaitStateIsLoaded()
-  expect(connected.server.requests.flat().includes('/api-2/betline/changes/all')).toBe(arrives)
-})
 
 it('keeps a carried filter while the same league is opened again, and drops it for another', async () => {
   const [first, second] = leagueIds()

@@ -10,6 +10,7 @@ import {
   useSportlineNavigationStore,
   useSportlineRedirectFromEmptyPage,
 } from '@/sportline/data'
+import { coverFirstVisit } from '@/sportline/screens'
 import type { RouteLocationNormalized } from 'vue-router'
 import { useSportlineLeaguePageStore } from '../store/leaguePage.store'
 import type { LeagueLoadingConfig } from '../store/types'
@@ -17,7 +18,6 @@ import type { LeagueLoadingConfig } from '../store/types'
 /** The page opens at once. A league that turns out to have nothing is left for its region, its sport, or home. */
 export default class SportLeaguePrefetch extends AbstractPrefetch {
   private readonly league = useSportlineLeaguePageStore()
-  private readonly rootNavigation = useRootNavigationStore()
 
   async prefetch(
     router: AppRouter,
@@ -45,12 +45,8 @@ export default class SportLeaguePrefetch extends AbstractPrefetch {
       this.refresh(config)
     } else {
       if (from.name !== to.name && league.isReady) league.clearEventsResponse()
-      this.rootNavigation.setOnlyFirstRouteContentLoading(RouteName.SPORT_LEAGUE)
-      void this.load(config).then(() => {
-        // The load ends by starting the refresh. After an abandoned navigation there is no page to stop it.
-        if (router.currentRoute.value.name !== to.name) league.setBackgroundUpdateEnabled(false)
-        return this.leaveIfEmpty(router, to)
-      })
+      coverFirstVisit(RouteName.SPORT_LEAGUE, this.load(config))
+      void this.leaveIfEmpty(router, to)
     }
     next()
   }
@@ -62,21 +58,20 @@ export default class SportLeaguePrefetch extends AbstractPrefetch {
     return filter
   }
 
-  private async load(config: LeagueLoadingConfig): Promise<void> {
+  private load(config: LeagueLoadingConfig): Promise<void> {
     this.league.setConfigForLeagueLoading(config)
-    await this.league.initialRequests()
-    this.rootNavigation.setRouteContentLoaded(RouteName.SPORT_LEAGUE)
+    return this.league.initialRequests()
   }
 
-  /** Not silent: the customer has asked for the page, and is told of a failure. */
   private refresh({ filter }: LeagueLoadingConfig): void {
     if (filter) this.league.updateDateFilterForLeagueLoading(filter)
-    this.league.syncBackgroundRequests({})
-    this.rootNavigation.setRouteContentLoaded(RouteName.SPORT_LEAGUE)
+    this.league.syncBackgroundRequests({ silent: true })
+    useRootNavigationStore().setRouteContentLoaded(RouteName.SPORT_LEAGUE)
   }
 
   private async leaveIfEmpty(router: AppRouter, to: RouteLocationNormalized): Promise<void> {
     const { league } = this
+    await league.awaitStateIsLoaded()
     if (league.pageIdentifier.leagueId !== resolveSportlinePageIdentifier(to).leagueId || !league.isEmptyLeague) return
 
     const allowedTargets = { sport: true, region: true }

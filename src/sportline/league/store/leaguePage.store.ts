@@ -52,7 +52,8 @@ export const useSportlineLeaguePageStore = defineStore('sportline-league-page-st
   const hasLeagueData = computed(() => statistics.records.leagueData.value !== null)
   const isAnyContentExist = computed(() => hasEvents.value || hasOutrightEvents.value || hasLeagueData.value)
   const isLoaded = computed(() => parts.every((part) => part.isLoaded.value))
-  const isLoadFailed = computed(() => events.isAnswered.value && rawEventsResponse.value === false)
+  /** The last try to load the events has failed. Those that are held stay, with their prices locked. */
+  const isLoadFailed = computed(() => events.isAnswered.value && events.hasFailed.value)
 
   const loadEnd = useAwaitCondition({ value: isLoaded, condition: Boolean })
   const pageLeave = useAwaitCondition({
@@ -71,13 +72,20 @@ export const useSportlineLeaguePageStore = defineStore('sportline-league-page-st
     return hasPromotions.value ? LeaguePageSectionId.Promotions : LeaguePageSectionId.EventsList
   }
 
-  async function initialRequests(): Promise<void> {
-    setActiveSectionId(LeaguePageSectionId.EventsList)
+  async function chooseSection(loads: readonly Promise<void>[]): Promise<void> {
     const changesBefore = sectionChanges
-    void useCustomerFavorites().initialRequests()
-    await Promise.all(parts.map((part) => part.initialRequests()))
+    await Promise.all(loads)
     // Meanwhile the customer may have used the switch, or opened another league.
     if (sectionChanges === changesBefore) setActiveSectionId(firstSectionWithContent())
+  }
+
+  /** Resolves when the events have come or failed. A league without any turns to its statistics when those have come. */
+  async function initialRequests(): Promise<void> {
+    setActiveSectionId(LeaguePageSectionId.EventsList)
+    void useCustomerFavorites().initialRequests()
+    const loads = parts.map((part) => part.initialRequests())
+    void chooseSection(loads)
+    await loads[0]
   }
 
   function syncBackgroundRequests(options: SweepParameters = {}): void {

@@ -31,6 +31,12 @@ function open(leagueId: string | undefined, filter?: SportsListFilter): Promise<
   return useLeague().initialRequests()
 }
 
+/** Statistics come by themselves. */
+async function openWithStatistics(leagueId: string | undefined): Promise<void> {
+  await open(leagueId)
+  await connected.server.settle()
+}
+
 async function asDeveloper(): Promise<void> {
   connected.server.backend.world.isDeveloper = true
   useLeague()
@@ -73,10 +79,10 @@ it('lets the answer for a league that was left neither show nor make the next on
 it('drops all of the former league at once, and takes missing statistics for none', async () => {
   await asDeveloper()
   const store = useLeague()
-  await open(leaguesOf('Soccer')[0])
+  await openWithStatistics(leaguesOf('Soccer')[0])
   expect(store.leagueTopPlayers?.scorers).not.toHaveLength(0)
 
-  const load = open(leaguesOf('Tennis')[0])
+  const load = openWithStatistics(leaguesOf('Tennis')[0])
   expect(store).toMatchObject({ sportElement: null, leagueData: null, hasStatistic: false })
   await load
   expect(store).toMatchObject({ hasEvents: true, hasStatistic: false, leaguePlayoff: null })
@@ -86,7 +92,7 @@ it('drops all of the former league at once, and takes missing statistics for non
 it('gets figures that agree with the table', async () => {
   await asDeveloper()
   const store = useLeague()
-  await open(leaguesOf('Soccer')[0])
+  await openWithStatistics(leaguesOf('Soccer')[0])
   const total = (values: unknown[] = []) => values.reduce<number>((sum, value) => sum + Number(value), 0)
   const games = total(store.leagueStandings?.map(({ matchesTotal }) => matchesTotal)) / 2
 
@@ -104,7 +110,7 @@ it.each([
 ])('opens a league without matches on $section when the customer $customer', async ({ choice, section }) => {
   await asDeveloper()
   answerWith(full, eventsResponse([]))
-  const load = open(leaguesOf('Soccer')[0])
+  const load = openWithStatistics(leaguesOf('Soccer')[0])
   if (choice) useLeague().setActiveSectionId(choice)
   await load
   expect(useLeague().activeSectionId).toBe(section)

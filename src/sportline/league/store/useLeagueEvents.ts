@@ -20,7 +20,7 @@ import { useLeaguePart } from './useLeaguePart'
 
 export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
   const settings = useSportlineSettingsStore()
-  /** False: the last load has failed. */
+  /** False: the league could not be loaded. */
   const rawEventsResponse = shallowRef<SportEventsResponse | null | false>(null)
   const answeredLeagueId = shallowRef<string | null>(null)
   const isLoadingIndicatorShown = shallowRef(false)
@@ -29,7 +29,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
   const updateInterval = computed(() => settings.sportLineUpdateInterval)
   const order = new RequestOrder()
   const part = useLeaguePart({ leagueEvents }, { updateInterval, leagueId })
-  const { isExpired, renewPrices } = usePriceExpiry(updateInterval, () => {
+  const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () => {
     part.lastUpdate.invalidate()
     getSportlineApiService().separatePriceRequests()
   })
@@ -56,7 +56,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
     await renewPrices(async () => {
       const request = getSportlineApiService().loadLeagueEvents({ leagueId: id, vTag, silent })
       const answer = await order.newestOnly(request).catch((error: unknown) => {
-        keep(id, false)
+        if (!isAnswered.value || !rawEventsResponse.value) keep(id, false)
         throw error
       })
       if (!answer) return false
@@ -84,6 +84,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
     rawEventsResponse,
     isLoadingIndicatorShown,
     isAnswered,
+    hasFailed,
     sportElement,
     clearEventsResponse: () => keep(null, null),
   }

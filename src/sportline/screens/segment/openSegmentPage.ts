@@ -1,4 +1,5 @@
 import { useRootNavigationStore } from '@/core/app/stores/navigation'
+import { coverFirstVisit } from '../coverFirstVisit'
 
 interface SegmentLoads {
   isReady: boolean
@@ -9,16 +10,12 @@ interface SegmentLoads {
 
 /** Selects the tab and starts the loads, for which the navigation does not wait. */
 export function openSegmentPage(routeName: string, store: SegmentLoads, filter: string | undefined): void {
-  const { setOnlyFirstRouteContentLoading, setRouteContentLoaded } = useRootNavigationStore()
   // At once: selected after the first loads, the tab could take the place of one that was chosen meanwhile.
   store.setSelectedFilter(filter)
   if (store.isReady) {
     store.syncBackgroundRequests()
-    setRouteContentLoaded(routeName)
-    return
-  }
-  setOnlyFirstRouteContentLoading(routeName)
-  void store.initialRequests().then(() => setRouteContentLoaded(routeName))
+    useRootNavigationStore().setRouteContentLoaded(routeName)
+  } else coverFirstVisit(routeName, store.initialRequests())
 }
 
 export const readFilterParameter = (parameter: string | string[] | undefined) =>

@@ -14,6 +14,7 @@ interface SegmentStore {
   isReady: boolean
   areFirstLoadsSettled: boolean
   hasFailed: boolean
+  isComingMissing: boolean
   totalCount: number
   doResetFilterOnDeactivate: boolean
   setBackgroundUpdateEnabled: (isEnabled: boolean) => void
@@ -57,7 +58,7 @@ export function useSegmentPage<Element extends SegmentElement>(options: SegmentP
   const filterGroups = useSegmentFilterGroups({
     totalCount,
     groupsForDisplay,
-    isReady: computed(() => isReady.value && store.areFirstLoadsSettled),
+    isComplete: computed(() => isReady.value && store.areFirstLoadsSettled && !store.isComingMissing),
     selectedFilter: computed(() => groups.value.selectedFilter),
     hasStreamEvents: computed(() => groups.value.streams.length > 0),
     hasFavoritesOptimistic: computed(() => groups.value.favorite.length > 0),
@@ -85,6 +86,7 @@ export function useSegmentPage<Element extends SegmentElement>(options: SegmentP
     ...filterGroups,
     isReady,
     hasFailed: computed(() => store.hasFailed),
+    isComingMissing: computed(() => store.isComingMissing),
     totalCount,
     tabs,
     groupsForDisplay,

@@ -3,6 +3,7 @@ import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/app/
 import { RouteName } from '@/core/routing'
 import { useHomeModule } from '@/sportline/data'
 import type { RouteLocationNormalized } from 'vue-router'
+import { coverFirstVisit } from '../../coverFirstVisit'
 
 /** The page opens while its data load. Only the very first load covers it; later visits refresh what is due. */
 export default class HomePrefetch extends AbstractPrefetch {
@@ -13,18 +14,12 @@ export default class HomePrefetch extends AbstractPrefetch {
     next: PrefetchNext,
   ): Promise<void> {
     const { getters, actions } = useHomeModule()
-    const rootNavigation = useRootNavigationStore()
-    const markLoaded = () => rootNavigation.setRouteContentLoaded(RouteName.HOME)
-
     if (getters.isReady) {
       actions.syncBackgroundRequests()
-      markLoaded()
+      useRootNavigationStore().setRouteContentLoaded(RouteName.HOME)
     } else {
-      rootNavigation.setOnlyFirstRouteContentLoading(RouteName.HOME)
-      const loads = [actions.fetchPromotions(), actions.fetchSportEvents({ silent: false })]
-      void Promise.allSettled(loads).then(markLoaded)
-      // The first failure is left to the global error handler, which tells the customer.
-      void Promise.all(loads)
+      coverFirstVisit(RouteName.HOME, actions.fetchSportEvents({ silent: false }))
+      void actions.fetchPromotions()
     }
     next()
   }

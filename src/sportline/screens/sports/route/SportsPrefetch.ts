@@ -14,6 +14,7 @@ import {
 } from '@/sportline/data'
 import { watch } from 'vue'
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
+import { coverFirstVisit } from '../../coverFirstVisit'
 
 /** The flag of the first load, for both routes of the page. */
 const loadingFlag = RouteName.SPORTLINE_PREMATCH_EVENTS
@@ -29,16 +30,6 @@ function getDateTimeFilter({ meta: { dateFilter } }: RouteLocationNormalized): S
   const carried = navigation.sportlineNavigationBetweenPagesFilter
   navigation.setSportlineNavigationBetweenPagesFilter(null)
   return isKickoffPeriod(dateFilter) ? dateFilter : carried
-}
-
-async function load(dateTimeFilter: SportsListFilterValue): Promise<void> {
-  const rootNavigation = useRootNavigationStore()
-  rootNavigation.setOnlyFirstRouteContentLoading(loadingFlag)
-  try {
-    await useSportlineSportsStore().initialRequests({ dateTimeFilter })
-  } finally {
-    rootNavigation.setRouteContentLoaded(loadingFlag)
-  }
 }
 
 async function waitForEndOfNavigation(): Promise<void> {
@@ -86,7 +77,7 @@ export default class SportsPrefetch extends AbstractPrefetch {
     const filter = getDateTimeFilter(to)
 
     if (isPrerendering()) {
-      await Promise.all([load(filter), store.awaitStateIsLoaded()])
+      await Promise.all([store.initialRequests({ dateTimeFilter: filter }), store.awaitStateIsLoaded()])
       return next(redirectOfSnapshot(router))
     }
 
@@ -95,8 +86,7 @@ export default class SportsPrefetch extends AbstractPrefetch {
       store.syncBackgroundRequests()
       useRootNavigationStore().setRouteContentLoaded(loadingFlag)
     } else {
-      // A failure is left to the global error handler, which tells the customer.
-      void load(filter)
+      coverFirstVisit(loadingFlag, store.initialRequests({ dateTimeFilter: filter }))
       if (family) void correctUrl(router, to, family)
     }
     next()
