@@ -5,7 +5,6 @@ import { tryOut } from './trial'
 
 /** Kinds that still fail. Whoever mends one takes it off this list. */
 const knownToFail: readonly string[] = [
-  'bets',
   'deposits with a saved card',
   'withdrawals',
   'orders in the bonus shop',

@@ -2,6 +2,7 @@
 import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
@@ -273,23 +274,30 @@ describe('an answer belongs to the form that asked', () => {
     expect(state.loadingError).toBeNull()
   })
 
-  it('elsewhere it changes only the balance', async () => {
+  const shownDialog = () => useDialogsStore().currentDialog?.dialog
+
+  it('elsewhere it changes the balance, and a dialog tells', async () => {
     await actions.loadWithdrawalSystem('wallet')
     const late = withdraw(toWallet(100))
     await untilSent()
     actions.clearCurrentPaymentSystem()
     await late
     expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
+    expect(shownDialog()).toMatchObject({ iconKind: 'success', confirmMessage: 'DUV2_WITHDRAWAL_REQUEST_SUBMITTED' })
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
   })
 
-  it('elsewhere a refusal is not shown', async () => {
+  it('elsewhere a dialog tells of a refusal', async () => {
     await actions.loadWithdrawalSystem('wallet')
     const late = withdraw(toWallet(701))
     await untilSent()
     actions.clearCurrentPaymentSystem()
     await expect(late).rejects.toThrow('отклонил')
     expect(state.paymentError).toBeNull()
+    expect(shownDialog()).toMatchObject({
+      title: 'DUV2_OPERATION_FAILED',
+      confirmMessage: expect.stringContaining('отклонил'),
+    })
   })
 
   it('after the end of the session it does not even do that', async () => {
