@@ -1,8 +1,10 @@
 import type { AccountBetHistoryItem } from '@/api'
+import { GqlApiAccessDeniedError } from '@/api/client'
 import { useBonusesInTests } from '@/bonuses/testing/bonusesForTests'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { OutcomeUnknownError } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { describe, expect, it } from 'vitest'
 import { addPayment, isCancellable, paymentsOf } from '../../backend/payments/book.ts'
@@ -147,6 +149,19 @@ describe('cancelling a withdrawal', () => {
     await cancel()
     await t.settle()
     expect(row()).toMatchObject({ status: 'PAY_CANCELLED', withdrawCancellable: false })
+  })
+
+  it('calls it unknown when neither the cancel nor the operation is answered', async () => {
+    const { cancel } = await showWithdrawals()
+    t.backend.mishaps.add({ kind: 'lost', operation: 'doWithdrawalCancel' })
+    t.refuse('getCustomerHistoryItem')
+    await expect(cancel()).rejects.toBeInstanceOf(OutcomeUnknownError)
+  })
+
+  it('leaves an ended session to the application', async () => {
+    const { cancel } = await showWithdrawals()
+    t.backend.world.sessions.end()
+    await expect(cancel()).rejects.toBeInstanceOf(GqlApiAccessDeniedError)
   })
 
   it('is not undone on the screen by a list from before', async () => {

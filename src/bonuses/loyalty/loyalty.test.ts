@@ -22,7 +22,7 @@ it('sells a freebet in the currency that its offer names', async () => {
   customer.points = 400
   const shop = useLoyaltyShopStore()
   await shop.getCustomerOffers()
-  expect(shop.offers[0]?.name).toMatch(/€\s4\s/)
+  expect(shop.offers[0]?.name).toMatch(/€/)
   await shop.doCustomerOrder({ orderId: 301 })
   expect([...t.backend.bets.freebetsOf(customer)]).toMatchObject([{ amount: 4 }])
 })

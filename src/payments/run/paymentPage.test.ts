@@ -1,6 +1,5 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
-import { createMemoryHistory, createRouter } from 'vue-router'
 import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
 import { RouteName } from '@/core/routing'
@@ -10,38 +9,12 @@ import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { log } from '../store/listActions'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
+import { openPage } from '../testing/openPage'
 import { useDepositPage } from './useDepositPage'
 import { usePaymentPage } from './usePaymentPage'
 import { useWithdrawalPage } from './useWithdrawalPage'
 
 const { settle, backend, cancels } = useCustomerAtTheTill()
-
-/** Runs a page's composable under its address, without drawing anything. */
-async function openPage<Page>(path: string, usePage: () => Page) {
-  const component = { render: () => null }
-  const router = createRouter({
-    history: createMemoryHistory(),
-    routes: [
-      { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
-      { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
-      { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
-    ],
-  })
-  Object.assign(router, { getName: () => router.currentRoute.value.name })
-  await router.push(path)
-  const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
-  let page!: Page
-  const setup = () => {
-    page = usePage()
-    return () => null
-  }
-  const wrapper = mount({ setup }, { global: { plugins: [router] } })
-  return {
-    page,
-    leave: () => wrapper.unmount(),
-    countNavigations: () => navigations.reduce((count, { mock }) => count + mock.calls.length, 0),
-  }
-}
 
 it('starts no payment during another one, nor after one that went through', async () => {
   const { page } = await openPage('/', () => usePaymentPage({ open: async () => {} }))

@@ -105,7 +105,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
       void markAsDelivered(notice.id)
     },
     isEnabled: () => siteConfig.webSockets?.isSocketStickyBonusStatus ?? false,
-    polling: { timeout: pollingInterval, callback: () => getUnreadNotifications(true), callOnLogin: true },
+    polling: { timeout: pollingInterval, callback: getUnreadNotifications, callOnLogin: true },
   })
 
   return {

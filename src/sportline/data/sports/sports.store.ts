@@ -104,6 +104,11 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
     selectedSportFamily.value = family
   }
 
+  /** For a page that is left. The customer's last choice stays on record, for the tab that leads back here. */
+  function resetSelectedSportFamily(): void {
+    selectedSportFamily.value = null
+  }
+
   function syncBackgroundRequests(): void {
     void background.syncBackgroundRequests({ silent: true })
     void zeroMargin.syncBackgroundRequests({ silent: true })
@@ -161,6 +166,7 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
     awaitStateIsLoaded: () => awaitCondition(),
     setShowLoadingIndicator: (isShown: boolean) => void (showLoadingIndicator.value = isShown),
     setSelectedSportFamily,
+    resetSelectedSportFamily,
     setSportsListFilter: filtered.setFilter,
     reloadListForFilter,
     initialRequests,
