@@ -59,7 +59,7 @@ export const useSlipStore = defineStore('slip', () => {
 
   function handleUserLogin() {
     placement.dropAttempt()
-    void pendingBets.actions.loadPendingBets()
+    void pendingBets.actions.loadPendingBets(true)
   }
 
   function handleUserLogout() {
@@ -85,7 +85,7 @@ export const useSlipStore = defineStore('slip', () => {
   onScopeDispose(() => bus.off(AppBusEvent.USER_LOGIN, handleUserLogin))
   useSessionEnd(handleUserLogout)
 
-  void pendingBets.actions.loadPendingBets()
+  void pendingBets.actions.loadPendingBets(true)
   void restoreSlipInfoFromLocalStorage(slip, { info, sync, selection, stakes, freeBets })
   watch(
     () => selected.openRequests,
