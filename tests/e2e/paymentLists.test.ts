@@ -26,6 +26,11 @@ it('offers the bonuses once, and then leads from the list to a form with what th
   await expect.poll(() => routeOf(page)).toBe('/deposits/card?sum=700')
 })
 
+it('opens the form that was used last when a link with that wish starts the application', async () => {
+  const page = await app.open({ path: '/deposits?last', customer: '1000001' })
+  await expect.poll(() => routeOf(page)).toBe('/deposits/card')
+})
+
 it('asks a newcomer for identification in place of the list', async () => {
   const page = await app.open({ path: '/deposits', customer: '1000006' })
   await page.locator('.payments-identification-status').getByRole('button').click()
