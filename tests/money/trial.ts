@@ -1,5 +1,6 @@
 import { createRandom, pick } from '../../backend/random.ts'
-import type { Form, Kind, Wish } from './kinds'
+import type { Form } from './forms'
+import type { Kind, Wish } from './kinds'
 import { mishaps } from './mishaps'
 import type { Phone, Told } from './phone'
 
