@@ -59,7 +59,8 @@ export function useWholeApp() {
   let drawn: Drawn
 
   beforeEach(async () => {
-    vi.stubGlobal('phonePlugins', { keyStore })
+    const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
+    vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
     document.body.innerHTML = '<div id="app"></div>'
     modules = await Promise.all(
       files.map(async (file): Promise<[string, object]> => [file, { ...(await import(sources + file)) }]),
@@ -71,7 +72,7 @@ export function useWholeApp() {
     await test.settle()
     for (const { useStore } of test.stores) useStore()
     await test.settle()
-  }, 120_000)
+  })
 
   const test = {
     get backend() {
@@ -101,7 +102,7 @@ export function useWholeApp() {
         watch(
           members.map((name) => () => Reflect.get(state, name)),
           () => changed.add(file),
-          { flush: 'sync' },
+          { deep: 1, flush: 'sync' },
         )
       }
       return changed
