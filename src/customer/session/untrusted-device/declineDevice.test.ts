@@ -9,7 +9,7 @@ import { routerKey } from 'vue-router'
 import { singleSignOn } from '../../../../backend/singleSignOn'
 import { useCasAuthStore } from '../login/casAuth.store'
 import { useUserStore } from '../user/user.store'
-import UntrustedDeviceRouteComponent from './UntrustedDeviceRouteComponent.vue'
+import UntrustedDeviceRouteComponent from '../route/UntrustedDeviceRouteComponent.vue'
 
 const current = useBackendInTests()
 
