@@ -62,3 +62,24 @@ it("saves a guest's star on the server after the login", async () => {
   await logIn(page, '1000006')
   await soon(saved).toContain(leagueId)
 })
+
+it.each([
+  { path: '/bets', ends: '/bets/favorite' },
+  { path: '/live', ends: '/live/favorite' },
+])('leads a guest from the favourites on $path over the login to them', async ({ path, ends }) => {
+  const { region, id, url } = app.backend.line.liveEvents[0]!.league
+  const page = await app.open({ path: `/bets/soccer/${region.url}/${id}-${url}` })
+  await page.locator('.sport-event-toolbar .favorite-toggle').click()
+  await page.waitForURL(/login/)
+  await page.evaluate((hash) => (location.hash = hash), path)
+  // A tap during a fade is dropped.
+  await expect
+    .poll(async () => {
+      await favouritesTab(page).first().click()
+      return page.url()
+    })
+    .toMatch(/login/)
+  await logIn(page, '1000006')
+  await page.waitForURL(new RegExp(`#${ends}$`))
+  await listedRows(page).first().waitFor()
+})

@@ -147,7 +147,7 @@ describe('the region page', () => {
     const answer = { errorCode: 'BROKEN', message: 'Broken' }
     app.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/events/all', answer })
     const page = await app.open({ path: regionWithOutrights() })
-    await page.locator('.no-events-content').waitFor()
+    await page.locator('.load-failure').waitFor()
     expect(hashOf(page)).toBe(`#${regionWithOutrights()}`)
 
     app.backend.mishaps.clear()

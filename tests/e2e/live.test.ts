@@ -156,6 +156,19 @@ describe('the live page', () => {
     await prices(page).first().waitFor()
   })
 
+  it('stays on a tab whose coming events could not be loaded, and loads them at a tap', async () => {
+    app.expectComplaint(/Failed to load resource/)
+    app.backend.mishaps.add({ kind: 'offline', operation: '/api-2/betline/events/prematch' })
+    const page = await app.open({ path: '/live/boxing' })
+    const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' })
+    await retry.tap({ trial: true })
+    expect(hashOf(page)).toBe('#/live/boxing')
+    app.backend.mishaps.clear()
+    await retry.tap()
+    await openPrices(page).first().waitFor()
+    expect(await activeFilter(page).innerText()).toBe('Бокс')
+  })
+
   it("opens a customer's favourites by their address, and leaves them when the last has ended", async () => {
     const { line, world } = app.backend
     const page = await openQuick(app, { path: '/live/favorite', customer: '1000001' })

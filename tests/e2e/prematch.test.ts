@@ -55,6 +55,17 @@ it("finds an event's league by sport, day and region, and keeps the place for th
   expect(await row.count()).toBe(0)
 })
 
+it('opens the sport that was chosen last, when its tab is tapped again', async () => {
+  const page = await app.open({ path: '/bets' })
+  await regions(page).first().waitFor()
+  await chooseTab(page, 'tennis')
+  await page.locator('.tab-top-live').tap()
+  await contentOf(page, 'sportline-live-events').waitFor()
+  await page.locator('.tab-top-line').tap()
+  await expect.poll(() => routeOf(page)).toBe('/bets/tennis')
+  await regions(page).locator('[href*="/bets/tennis/"]').first().waitFor()
+})
+
 it.each([
   { path: '/bets/Soccer', endsAt: '/bets/football' },
   { path: '/bets/no-such-sport', endsAt: '/bets' },

@@ -95,7 +95,10 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   override $init(store: RootStore): void {
     super.$init(store)
     this.answers = useSessionRequestOrder()
-    useSessionEnd(() => this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false }))
+    useSessionEnd(() => {
+      Timer.clearTimeout(this.clockTimer)
+      this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false })
+    })
     onScopeDispose(() => Timer.clearTimeout(this.clockTimer))
     watch(
       () => useCustomerFinanceStore().cashbackBalance,
@@ -146,8 +149,8 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   private subscribe(): void {
     const { subscribeAuthorized } = useWebSocketSubscriptions()
     const { isCashbackEnabled: isEnabled } = useWebSocketsConfig()
-    const poll = async () => {
-      if (useSiteConfigStore().isDuv2BonusCashbackWidgetEnabled) await this.getCashback()
+    const poll = async (silent: boolean) => {
+      if (useSiteConfigStore().isDuv2BonusCashbackWidgetEnabled) await this.getCashback(silent)
     }
     subscribeAuthorized({
       method: 'onUpdatedCashback',

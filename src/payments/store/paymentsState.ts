@@ -204,7 +204,7 @@ export class PaymentsMutations extends BaseModuleMutations<PaymentsState> {
   }
 
   forgetCustomer(): void {
-    const { depositCategories, $interval } = this.state
-    Object.assign(this.state, new PaymentsState(), { depositCategories, $interval })
+    const { $interval } = this.state
+    Object.assign(this.state, new PaymentsState(), { $interval })
   }
 }

@@ -97,7 +97,7 @@ describe('a text', () => {
     expect(askedKeys().slice(2)).toEqual([primaryTranslationKeys, ['A', 'B']])
     bus.emit(AppBusEvent.USER_LOGIN, {})
     await vi.waitFor(() => expect(server.calls).toHaveLength(5))
-    expect(server.calls[4]).toMatchObject({ options: { keys: primaryTranslationKeys }, silent: false })
+    expect(server.calls[4]).toMatchObject({ options: { keys: primaryTranslationKeys }, silent: true })
   })
 
   it.each([

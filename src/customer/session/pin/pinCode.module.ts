@@ -67,6 +67,7 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
     bus.on(AppBusEvent.USER_LOGOUT, () => {
       this.mutations.setStatus(null)
       this.mutations.setPinCodeRequestedAtLogin(false)
+      this.mutations.update({ prevStep: null, wasPinCodeSetOnce: false })
     })
 
     void this.status()

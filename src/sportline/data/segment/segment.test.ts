@@ -1,10 +1,12 @@
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useSportlineNavigationStore } from '../links/navigation.store'
 import { SportEventStatus } from '../records/enums'
 import { getSportlineApiService } from '../service/SportlineApiService'
+import { sportResponse } from '../testing/responses'
 import type { RegionElement } from '../tree/types'
 import { useSportlineCybersportStore } from './cybersport.store'
 import { useSportlineLiveStore } from './live.store'
@@ -106,6 +108,22 @@ describe('the live store', () => {
     expect(openRunners()).toEqual([])
     answers[1]?.()
     await expect.poll(() => openRunners().length, patience).toBeGreaterThan(0)
+  })
+
+  it.each(['is lost', 'lacks the sport'])('has a tab for each sport in play when the sports list %s', async (fate) => {
+    const tennis = { ...sportResponse({ id: 2, name: 'Теннис', family: 'Tennis' }), regions: [] }
+    const answer = fate === 'is lost' ? { errorCode: 'BROKEN', message: 'Broken' } : [tennis]
+    connected.server.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/sports', answer })
+    await collectUnhandled(async () => {
+      await open(useSportlineLiveStore())
+    })
+    const { sportElementsForFilter, liveEventsSportsMap } = useSportlineLiveStore()
+    const tabs = sportElementsForFilter.map(({ sport }) => sport.navigationParameters.urlName)
+    expect(new Set(tabs)).toEqual(new Set(liveEventsSportsMap.keys()))
+    expect(tabs.length).toBe(liveEventsSportsMap.size)
+    expect(sportElementsForFilter.map(({ counters }) => counters.live)).toEqual(
+      tabs.map((tab) => liveEventsSportsMap.get(tab)?.counters.live),
+    )
   })
 
   it('records the chosen tab, and keeps the record when the page is left', () => {
