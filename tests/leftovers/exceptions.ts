@@ -29,10 +29,7 @@ export const mayStay: readonly Exception[] = [
   },
   {
     why: 'The line and its prices are the same for everybody. Favourites are stores of their own.',
-    places: [
-      /^store sportline-(cache-storage|cybersport|live|league-page)/,
-      /^module sport-events-(details|region) /,
-    ],
+    places: [/^store sportline-(cache-storage|cybersport|live|league-page)/, /^module sport-events-(details|region) /],
   },
   {
     why: 'The casino and its jackpots are the same for everybody.',

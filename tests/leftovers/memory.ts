@@ -98,7 +98,15 @@ export class Inspector {
 export type Memory = ReadonlyMap<string, ReadonlySet<string>>
 
 /** They hold texts, requests and handlers of everybody, or only count. */
-const workingParts = new Set(['ApiClient', 'EventBus', 'LastUpdateTracker', 'RefreshTimer', 'RequestOrder', 'RootStore', 'TextCells'])
+const workingParts = new Set([
+  'ApiClient',
+  'EventBus',
+  'LastUpdateTracker',
+  'RefreshTimer',
+  'RequestOrder',
+  'RootStore',
+  'TextCells',
+])
 
 export class MemoryReader {
   private readonly memory = new Map<string, Set<string>>()
@@ -237,6 +245,8 @@ export function findChanges(memory: Memory, ...clean: Memory[]): string[] {
     const [before] = known
     return [...texts]
       .filter((text) => !known.includes(text) && !isEmpty(text) && !(before === undefined && isOff(text)))
-      .map((text) => `${place}: ${before === undefined ? '' : `${cutOut(before, text)} → `}${cutOut(text, before ?? '')}`)
+      .map(
+        (text) => `${place}: ${before === undefined ? '' : `${cutOut(before, text)} → `}${cutOut(text, before ?? '')}`,
+      )
   })
 }

@@ -40,7 +40,8 @@ interface Component {
 
 function findComponents({ component, suspense, children }: Drawn): Component[] {
   if (suspense) return findComponents(suspense.activeBranch)
-  if (!component) return Array.isArray(children) ? children.flatMap((child) => findComponents(Object(child) as Drawn)) : []
+  if (!component)
+    return Array.isArray(children) ? children.flatMap((child) => findComponents(Object(child) as Drawn)) : []
   const pages = [...(component.__v_cache?.values() ?? [])]
   const aside = pages.filter((drawn) => drawn.component !== component.subTree.component)
   return [component, ...[component.subTree, ...aside].flatMap(findComponents)]
