@@ -66,6 +66,8 @@ export const useSlipStore = defineStore('slip', () => {
     placement.dropAttempt()
     pendingBets.clearPendingBets()
     state.cashoutInProgress = false
+    // It is the guests' choice, and the customer's own has gone through it.
+    state.localSameStakeForSingles = false
     result.forgetResult()
     beginAmountsAnew()
     display.setInitialSlipDisplayProps()

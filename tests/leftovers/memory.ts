@@ -97,6 +97,8 @@ export class Inspector {
 /** Each variable with all that it holds, as text: a function that runs twice has each of its variables twice. */
 export type Memory = ReadonlyMap<string, ReadonlySet<string>>
 
+const notRead = '<not read>'
+
 /** They hold texts, requests and handlers of everybody, or only count. */
 const workingParts = new Set([
   'ApiClient',
@@ -180,7 +182,7 @@ export class MemoryReader {
       this.known.add(toRaw(value))
     }
     const text = this.print(value, new Set()).replaceAll(/1[78]\d{11}|\d{4}-\d\d-\d\dT[\d:.]+Z?/g, '<time>')
-    if (text === 'ƒ' || text === '<other>') return
+    if (text === 'ƒ' || text === notRead) return
     if (!this.memory.has(place)) this.memory.set(place, new Set())
     this.memory.get(place)?.add(text)
   }
@@ -199,14 +201,14 @@ export class MemoryReader {
     if (isRef(value)) {
       // What is computed follows from the rest.
       if ('fn' in value) return this.print(value.fn, seen)
-      return '_rawValue' in value ? this.print(value._rawValue, seen) : '<ref>'
+      return '_rawValue' in value ? this.print(value._rawValue, seen) : notRead
     }
     if (Array.isArray(value)) return `[${list(value)}]`
     if (value instanceof Set) return `Set [${list(value)}]`
     if (value instanceof Map) return `Map [${list([...value])}]`
     if (value instanceof Date) return value.toISOString()
     if (value.constructor?.name === 'Timeout') return Reflect.get(value, '_destroyed') ? '0' : '<running timer>'
-    if (this.isForeign(value)) return '<other>'
+    if (this.isForeign(value)) return notRead
     const entries = Object.entries(Object.getOwnPropertyDescriptors(value))
       .filter(([, { get }]) => !get)
       .map(([name, { value: item }]) => `${name}: ${this.print(item, seen)}`)
