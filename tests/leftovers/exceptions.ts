@@ -62,8 +62,11 @@ export const mayStay: readonly Exception[] = [
   },
   {
     why: 'It is meant for one run of the application.',
-    places: ['component LayoutPhoneDefault firstRouteName',
-      'store profile-bonuses isBonusPageVisited', /^store router previousRoute/],
+    places: [
+      'component LayoutPhoneDefault firstRouteName',
+      'store profile-bonuses isBonusPageVisited',
+      /^store router previousRoute/,
+    ],
   },
   {
     why: 'It belongs to the device or to its browser.',

@@ -126,8 +126,8 @@ export function useWholeApp() {
       for (const { type, devtoolsRawSetupState: state } of findComponents(drawn)) {
         reader.read(`component ${type.__name}`, pickState(state))
       }
-      reader.read('local storage', { ...localStorage })
-      reader.read('session storage', { ...sessionStorage })
+      reader.read('local storage', Object.fromEntries(Object.entries(localStorage)))
+      reader.read('session storage', Object.fromEntries(Object.entries(sessionStorage)))
       reader.read('key store', Object.fromEntries(keyStore.held))
       reader.read('document', { cookie: document.cookie })
       return reader.result

@@ -24,7 +24,7 @@ const refuseNext = (errorCode: string) =>
   })
 
 it('starts no payment during another one, nor after one that went through', async () => {
-  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {} }))
+  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {}, turnAway: noop }))
   const pay = vi.fn(async () => {})
   let finish = noop
   const first = page.whilePending(() => new Promise((resolve) => (finish = resolve)))

@@ -11,6 +11,7 @@ export async function openPage<Page>(path: string, usePage: () => Page) {
     history: createMemoryHistory(),
     routes: [
       { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
+      { path: '/deposits', name: RouteName.DEPOSITS, component },
       { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
       { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
     ],
