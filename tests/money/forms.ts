@@ -57,7 +57,7 @@ async function payAtProvider(phone: Phone, address: string): Promise<Told> {
   return text.includes('/depositok') ? 'done' : 'refused'
 }
 
-/** Over the slip, which is on every page. */
+/** The slip is on every page, so nothing has to be opened. */
 export const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Form => ({
   async press(taps) {
     // The server lets a bet on a live event wait.

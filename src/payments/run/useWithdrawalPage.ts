@@ -81,7 +81,7 @@ export function useWithdrawalPage() {
 
   async function goToPinScreens(request: PaymentsProcedureRequest, { systemId }: Visit) {
     const name = request.payload.paymentSystemId || systemId
-    actions.holdWithdrawal(request)
+    actions.holdWithdrawal(request, name)
     pinCode.mutations.setRouteFrom({ name: RouteName.WITHDRAWALS_DETAILS, params: { name } })
     try {
       await router.replace({ name: RouteName.PIN_CODE_PROFILE })
