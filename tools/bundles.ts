@@ -76,7 +76,6 @@ const bundles: readonly Bundle[] = [
       '/user.store.ts',
       '/customerData.store.ts',
       '/customerFinance.store.ts',
-      '/bonus.module.ts',
       '/frontNotifications.store.ts',
       '/customerNotifications.module.ts',
     ],

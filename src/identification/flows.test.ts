@@ -1,6 +1,6 @@
 // The stores of the identification page against the local back end: lost answers, late answers, and the next customer.
 import { change, dossierOf, putInto, submitted, type situations } from '../../backend/identification/application.ts'
-import { getBaseRestClient } from '@/api/client'
+import { ApiConnectionError, getBaseRestClient } from '@/api/client'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
 import { useUserStore } from '@/customer/session'
@@ -51,10 +51,31 @@ describe('the phone check', () => {
     const { phone } = await openCodeForm()
     const before = countOf('etsupisPhoneVerificationInit')
     current.server.backend.mishaps.add({ kind: 'lost', operation: 'etsupisPhoneVerificationInit', times: 1 })
-    await Promise.all([phone.retryPhoneValidation(), phone.retryPhoneValidation({ formType: 'SMS' })])
+    const taps = [phone.retryPhoneValidation(), phone.retryPhoneValidation({ formType: 'SMS' })]
+    await expect(Promise.all(taps)).rejects.toThrow(ApiConnectionError)
     expect(countOf('etsupisPhoneVerificationInit')).toBe(before + 1)
-    expect(phone.regulatorErrorModalPreset).toBe('TSUPIS_UNKNOWN_ERROR')
     expect(phone.isPhoneValidationPending).toBe(false)
+  })
+
+  it.each([
+    ['phoneIapi', 'etsupisPhoneVerificationInit', 'etsupisPhoneVerificationVerify', Step.MANUAL_INPUT],
+    ['phoneBapi', 'processTsupisAuth', 'processTsupisAuth', Step.BIND_USER_PHONE],
+  ] as const)('keeps the code form of %s through a lost connection', async (situation, request, check, next) => {
+    const { customer, phone, steps } = await open(situation)
+    const { mishaps } = current.server.backend
+    mishaps.add({ kind: 'offline', operation: request, times: 1 })
+    await expect(phone.onCheckNumberStepEnter()).rejects.toThrow(ApiConnectionError)
+    expect(steps.currentStep).toBe(Step.CONFIRM_NUMBER)
+
+    await phone.retryPhoneValidation()
+    if (phone.isNeededToAcceptTermsOfAgreement) await phone.acceptAgreements()
+    const code = current.server.backend.world.outbox.latest(customer.phone)?.code ?? ''
+    mishaps.add({ kind: 'offline', operation: check, times: 1 })
+    await expect(phone.confirmPhoneNumber(code)).rejects.toThrow(ApiConnectionError)
+    expect(phone).toMatchObject({ regulatorErrorModalPreset: 'NONE', wrongSmsCode: null })
+    expect(steps.currentStep).toBe(Step.CONFIRM_NUMBER)
+    await phone.confirmPhoneNumber(code)
+    expect(steps.currentStep).toBe(next)
   })
 
   it('sends the code to the new number when the first request for it has failed', async () => {
@@ -134,6 +155,13 @@ describe('the phone check', () => {
     expect(phone.lastValidatedPhoneAsString).toBe('+79120000006')
     expect(phone.phoneAsString).toBe('+79120000006')
     expect(phone.resendSmsTimeOut).toBe(0)
+  })
+
+  it('binds nothing when the server has switched to the interface that needs no binding', async () => {
+    const { steps, phone } = await open('phoneIapi')
+    phone.tryAgainBindNumber()
+    await phone.onBindNumberStepEnter()
+    expect(steps.currentStep).toBe(Step.CHECK_NUMBER)
   })
 
   it('offers another try when the binding fails', async () => {

@@ -79,7 +79,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
   beforeAll(async () => {
     sharedBrowser = await chromium.connect(inject('browserAddress'))
     backend = new Backend({ certificate: selfMadeCertificate, ...options })
-    // A chat prompt comes by the clock and takes the next tap, so it would catch journeys on a slow machine.
+    // A chat prompt comes by the clock, and on a slow machine it would cover what a journey taps.
     supportDesk(backend.world).arePromptsShown = false
     site = await serve(backend, isSecure)
   })

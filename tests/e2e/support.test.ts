@@ -129,6 +129,19 @@ it('offers the chat on a page with a prompt, and keeps that page under a step ba
   await expect.poll(() => route(page)).toBe('/faq')
 })
 
+it('unfolds a prompt clear of the notice below it, and lets the tap that folds it do its work', async () => {
+  const items = [{ id: '1', urls: ['/'], text: 'Не нашли?', timeout: 0 }]
+  const answer = { data: { queries: { liveChat: { getInlineChats: { ts: 1, data: { items } } } } } }
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getInlineChats', answer })
+  const page = await app.open({ customer: '1000006', path: '/', width: 320 })
+  await page.setViewportSize({ width: 320, height: 568 })
+  await page.locator('.snack-bar').waitFor()
+  await page.locator('.chat-prompt__close').tap({ trial: true })
+  await page.locator('.snack-bar__button').tap({ trial: true })
+  await page.locator('.tab-bar').getByText('Live').tap()
+  await expect.poll(() => route(page)).toBe('/live')
+})
+
 it('sends a letter, a request for a call and an opinion, and calls none sent that was refused', async () => {
   const { requests } = supportDesk(app.backend.world)
   const page = await app.open({ customer: '1000008', path: '/support?betId=5' })

@@ -38,6 +38,7 @@ const customers = ['1000007', '1000001'] as const
 
 // Texts are their keys, except those that the server sends or the application brings along.
 const saysUnknown = /OUTCOME_UNKNOWN/
+const saysEarlier = /ALREADY_MADE|ALREADY_SENT/
 const callsItFailed = /DUV2_DEPFAIL_TITLE|DUV2_DEPOSIT_ERROR/
 const isAboutConnection = /CONNECTION_ERROR|ошибка при подключении|временно недоступен/
 const isAboutSession = /ACCESS_DENIED|Войдите/
@@ -171,6 +172,8 @@ export function usePhone() {
 
     /** Logs out; the next to log in is the other customer. */
     async passOn() {
+      // Else it would arrive in the session of the other.
+      await phone.receiveLate()
       await phone.logOut()
       phone.login = phone.login === customers[0] ? customers[1] : customers[0]
     },
@@ -246,6 +249,7 @@ export function usePhone() {
         const text = `${title} ${confirmMessage}`
         phone.note(`reads "${text.trim()}"`)
         if (saysUnknown.test(text)) told.push('unknown')
+        else if (saysEarlier.test(text)) told.push('earlier')
         else if (iconKind === 'success') told.push('done')
         else if (callsItFailed.test(title)) told.push('refused')
         else if (!isAboutConnection.test(text) && !isAboutSession.test(text)) told.push('refused')

@@ -1,5 +1,6 @@
 import { createRandom, pick } from '../../backend/random.ts'
-import type { Form, Kind, Wish } from './kinds'
+import type { Form } from './forms'
+import type { Kind, Wish } from './kinds'
 import { mishaps } from './mishaps'
 import type { Phone, Told } from './phone'
 
@@ -30,100 +31,151 @@ function findFault(told: Told, count: number): string | undefined {
   return undefined
 }
 
-/** The customers of a phone have one intention after the other. Gives the stories of those that went wrong. */
-export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { seed: number; intentions: number }) {
-  const random = (phone.random = createRandom(seed))
-  const faults: string[] = []
-  /** How often the customers have looked into their history, where they see everything that they have done. */
-  let looks = 0
-  /** The last one of each wish: what it has left open may turn up in the next. */
-  const stories = new Map<Wish, readonly string[]>()
+/** Something that a customer wants once. They try until they know that it is done. */
+class Intention {
+  fault: string | undefined
+  /** Into the history, where the customer sees everything that they have done. */
+  hasLooked = false
+  readonly story: string[] = []
+  private isOver = false
+  private isFirstNotice = true
+  private lastCount = 0
+  private readonly countBefore: number
+  private form: Form | undefined
+  private visit = 0
 
-  /** Tries until the customer knows that it is done: they were told so, or have looked into their history. */
-  async function carryOut(name: string, wish: Wish, isWithinAnother = false): Promise<void> {
-    const story: string[] = []
-    const note = (event: string) => void story.push(event)
-    const storyBefore = stories.get(wish) ?? []
-    stories.set(wish, story)
-    const others = kind.wishes.filter((other) => other !== wish)
-    const report = (fault: string) =>
-      faults.push([`Intention ${name} (${wish}) ${fault}:`, ...story, '- The one before:', ...storyBefore].join('\n  '))
-
+  constructor(
+    private readonly phone: Phone,
+    private readonly kind: Kind,
+    private readonly wish: Wish,
+  ) {
     phone.leave()
     phone.refill()
     kind.prepare?.(phone, wish)
-    const countBefore = kind.count(phone, wish)
-    let lastCount = 0
-    let hasIgnoredNotice = false
-
-    /** Whether that ends the intention. */
-    function hear(told: Told): boolean {
-      const count = kind.count(phone, wish) - countBefore
-      if (told !== 'nothing' || count !== lastCount) note(`is told "${told}", and the books hold it ${count} times`)
-      lastCount = count
-      const fault = findFault(told, count)
-      if (fault) report(fault)
-      if (fault || told === 'done') return true
-      // Many close the first notice unread and try again; the second they believe.
-      if (told === 'unknown' && !hasIgnoredNotice && random() < 0.5) {
-        hasIgnoredNotice = true
-        note('does not look')
-        return false
-      }
-      if (told === 'nothing' || told === 'refused') return false
-      looks += 1
-      return count === 1
-    }
-
-    let form: Form | undefined
-    let visit = 0
-    for (let tries = 1; tries <= mostTries; tries += 1) {
-      phone.note = note
-      await phone.logIn()
-      if (!form || visit !== phone.visit) form = await kind.open(phone, wish)
-      visit = phone.visit
-      // What has come meanwhile may wait there.
-      if (tries > 1 && hear(await form.read())) return
-
-      // The connection gets better in the end.
-      const struck = random() < (tries < 6 ? 0.6 : 0.1) ? drawMishaps(random) : []
-      const taps = random() < 0.2 ? 2 : 1
-      note(`presses${taps === 2 ? ' twice' : ''}${struck.length > 0 ? `, with ${struck.join(', ')}` : ''}`)
-      phone.strike(kind.operations, struck)
-      await form.press(taps)
-      if (hear(await form.read())) return
-      if (random() < 0.5) {
-        note('waits')
-        await phone.receiveLate()
-        if (hear(await form.read())) return
-        // The server may have asked for a delay.
-        await phone.app.pass(2000)
-        if (hear(await form.read())) return
-      }
-
-      const isFree = !isWithinAnother && !form.isBlocked?.()
-      if (isFree && others.length > 0 && random() < 0.1) {
-        note('does another first')
-        const looksBefore = looks
-        await carryOut(`${name}, within it`, pick(others, random), true)
-        phone.leave()
-        if (looks > looksBefore && hear('earlier')) return
-      } else if (isFree && random() < 0.05) {
-        note('lends the phone to somebody who wants the same')
-        await phone.passOn()
-        await carryOut(`${name}, by another customer`, wish, true)
-        await phone.passOn()
-      } else {
-        const pause = pick(Object.keys(pauses), random)
-        note(pause)
-        await pauses[pause]?.(phone)
-      }
-      await phone.receiveLate()
-      if (hear(await (visit === phone.visit ? form.read() : phone.readDialogs()))) return
-    }
-    report(`was not carried out in ${mostTries} tries`)
+    this.countBefore = kind.count(phone, wish)
   }
 
-  for (let number = 1; number <= intentions; number += 1) await carryOut(String(number), pick(kind.wishes, random))
+  /** `carryOutAnother` serves for what comes in between. */
+  async carryOut(carryOutAnother?: (wish: Wish) => Promise<Intention>): Promise<void> {
+    const { random } = this.phone
+    for (let tries = 1; tries <= mostTries && !this.isOver; tries += 1) {
+      this.phone.note = (event) => void this.story.push(event)
+      // The connection gets better in the end.
+      const form = await this.tryOnce(random() < (tries < 6 ? 0.6 : 0.1))
+      if (this.isOver) return
+      if (carryOutAnother && !form.isBlocked?.() && random() < 0.15) await this.letAnotherPass(form, carryOutAnother)
+      else await this.pause(form)
+    }
+    if (!this.isOver) this.fault = `was not carried out in ${mostTries} tries`
+  }
+
+  private async tryOnce(isConnectionBad: boolean): Promise<Form> {
+    const { phone, kind } = this
+    await phone.logIn()
+    const form = this.form && this.visit === phone.visit ? this.form : await kind.open(phone, this.wish)
+    this.form = form
+    this.visit = phone.visit
+    // What has come meanwhile may wait there.
+    this.hear(await form.read())
+    if (this.isOver) return form
+
+    const struck = isConnectionBad ? drawMishaps(phone.random) : []
+    const taps = phone.random() < 0.2 ? 2 : 1
+    phone.note(`presses${taps === 2 ? ' twice' : ''}${struck.length > 0 ? `, with ${struck.join(', ')}` : ''}`)
+    phone.strike(kind.operations, struck)
+    await form.press(taps)
+    this.hear(await form.read())
+    if (!this.isOver && phone.random() < 0.5) await this.wait(form)
+    return form
+  }
+
+  private async wait(form: Form): Promise<void> {
+    this.phone.note('waits')
+    await this.phone.receiveLate()
+    this.hear(await form.read())
+    if (this.isOver) return
+    // The server may have asked for a delay.
+    await this.phone.app.pass(2000)
+    this.hear(await form.read())
+  }
+
+  private async pause(form: Form): Promise<void> {
+    const { phone } = this
+    const pause = pick(Object.keys(pauses), phone.random)
+    phone.note(pause)
+    await pauses[pause]?.(phone)
+    await phone.receiveLate()
+    // A page that was left shows nothing more, but a dialog stands on every page.
+    this.hear(await (this.visit === phone.visit ? form.read() : phone.readDialogs()))
+  }
+
+  /** The customer wants something else first, or another customer of the phone wants the same. */
+  private async letAnotherPass(form: Form, carryOutAnother: (wish: Wish) => Promise<Intention>): Promise<void> {
+    await this.wait(form)
+    if (this.isOver) return
+    const { phone, kind, wish } = this
+    const others = kind.wishes.filter((other) => other !== wish)
+    if (others.length > 0 && phone.random() < 0.6) {
+      phone.note('does another first')
+      const { hasLooked } = await carryOutAnother(pick(others, phone.random))
+      if (hasLooked) this.look()
+    } else {
+      phone.note('lends the phone to somebody who wants the same')
+      await phone.passOn()
+      await carryOutAnother(wish)
+      await phone.passOn()
+    }
+  }
+
+  private hear(told: Told): void {
+    const count = this.count()
+    if (told !== 'nothing' || count !== this.lastCount) this.story.push(`is told "${told}"; done ${count} times`)
+    this.lastCount = count
+    this.fault = findFault(told, count)
+    this.isOver = this.fault !== undefined || told === 'done'
+    // Many close the first notice unread and try again at once.
+    const isIgnored = told === 'unknown' && this.isFirstNotice && this.phone.random() < 0.5
+    if (isIgnored) this.story.push('does not look')
+    else if (told === 'unknown' || told === 'earlier') this.look()
+    if (told === 'unknown') this.isFirstNotice = false
+  }
+
+  private look(): void {
+    this.hasLooked = true
+    this.isFirstNotice = false
+    this.isOver ||= this.count() === 1
+  }
+
+  private count(): number {
+    return this.kind.count(this.phone, this.wish) - this.countBefore
+  }
+}
+
+/** The customers of a phone have one intention after the other. Gives the stories of those that went wrong. */
+export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { seed: number; intentions: number }) {
+  phone.random = createRandom(seed)
+  const faults: string[] = []
+  /** The last one of each wish: what it has left open may turn up in the next. */
+  const stories = new Map<Wish, readonly string[]>()
+
+  async function carryOut(name: string, wish: Wish, isWithinAnother = false): Promise<Intention> {
+    // News of the last one must not be taken for news of this one.
+    await phone.receiveLate()
+    await phone.app.pass(2000)
+    await phone.readDialogs()
+    const intention = new Intention(phone, kind, wish)
+    const { story } = intention
+    const storyBefore = stories.get(wish) ?? []
+    stories.set(wish, story)
+    await intention.carryOut(isWithinAnother ? undefined : (other) => carryOut(`within ${name}`, other, true))
+    const { fault } = intention
+    if (fault) {
+      faults.push([`Intention ${name} (${wish}) ${fault}:`, ...story, '- The one before:', ...storyBefore].join('\n  '))
+    }
+    return intention
+  }
+
+  for (let number = 1; number <= intentions; number += 1)
+    await carryOut(String(number), pick(kind.wishes, phone.random))
   return faults
 }

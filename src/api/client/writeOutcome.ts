@@ -64,3 +64,7 @@ export function getWriteOutcome(failure: unknown, { isRepeat = false } = {}): Wr
   const isFinal = !mayHaveArrivedEarlier || failure.extensions.classification === refusedByOperation
   return isFinal ? NOT_CARRIED_OUT : UNKNOWN
 }
+
+/** The operation has looked at the request itself and said no. One that was turned away before is worth another try. */
+export const isRefusal = (failure: unknown): boolean =>
+  getWriteOutcome(failure, { isRepeat: true }) === WriteOutcome.NOT_CARRIED_OUT

@@ -62,3 +62,21 @@ it('pauses between a change and its delayed re-fetch, and goes on when that fail
   await changed
   expect(fetchBonuses).toHaveBeenLastCalledWith(EGS, false)
 })
+
+it('asks once for all bonuses that have ended, and rests before it asks again', async () => {
+  const { page, refresh, fetchBonuses } = openPage()
+  const end = () => refresh.refetchAfterEnd()
+  for (let bonus = 0; bonus < 10; bonus++) end()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(fetchBonuses).toHaveBeenCalledOnce()
+
+  // Each answer names another end that has passed.
+  fetchBonuses.mockImplementation(async () => end())
+  end()
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(fetchBonuses).toHaveBeenCalledTimes(3)
+
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(fetchBonuses).toHaveBeenCalledTimes(3)
+})

@@ -7,6 +7,9 @@ import { useVisit } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
 import { useProfileBonusesStore } from './profileBonuses.store'
 
+/** The server may go on naming an end that has passed, or a new one with each answer. */
+const restAfterEnd = 10_000
+
 /** Keeps the list of the bonuses page fresh for as long as the page is shown. */
 export function useBonusRefresh(getShownType: () => BonusCampaignType) {
   const bonuses = useProfileBonusesStore()
@@ -14,12 +17,18 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
   const rememberVisit = useVisit()
 
   let polling = 0
+  let endTimer = 0
+  let endsFetchedAt = 0
   let refreshesUnderWay = 0
   let changesUnderWay = 0
   /** Of the last load. One that lasts must not open a dialog at every turn. */
   const failure = shallowRef<unknown>()
   const isRetrying = shallowRef(false)
-  useWhileShown(noop, () => Timer.clearInterval(polling))
+  useWhileShown(noop, () => {
+    Timer.clearInterval(polling)
+    Timer.clearTimeout(endTimer)
+    endTimer = 0
+  })
 
   async function refresh(type?: BonusCampaignType): Promise<void> {
     refreshesUnderWay += 1
@@ -40,6 +49,19 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
 
   function poll() {
     if (refreshesUnderWay === 0) void fetchCurrentBonuses()
+  }
+
+  /** A bonus on the page has ended. One request serves all that end together. */
+  function refetchAfterEnd(): void {
+    if (endTimer) return
+    endTimer = Timer.setTimeout(
+      () => {
+        endTimer = 0
+        endsFetchedAt = Date.now()
+        void fetchCurrentBonuses()
+      },
+      Math.max(0, endsFetchedAt + restAfterEnd - Date.now()),
+    )
   }
 
   /** Loads both lists, then polls the shown one. */
@@ -79,7 +101,7 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     isRetrying: shallowReadonly(isRetrying),
     start,
     retry,
-    fetchCurrentBonuses,
+    refetchAfterEnd,
     refetchAfterChange,
   }
 }

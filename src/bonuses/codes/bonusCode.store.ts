@@ -1,6 +1,7 @@
 import { doActivateBonusCode, type ActivatedBonusCode } from '@/api'
-import { getApiClient, GqlApiServiceError } from '@/api/client'
+import { getApiClient, isRefusal } from '@/api/client'
 import { rethrowSessionEnd } from '@/core/app/ui-state/outcome'
+import { toError } from '@/core/errors'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
@@ -32,8 +33,8 @@ export const useBonusCodeStore = defineStore('bonus-code', () => {
       if (isSameSession()) activateBonusCodeSuccess.value = answer
     } catch (error) {
       rethrowSessionEnd(error)
-      if (!(error instanceof GqlApiServiceError)) throw error
-      if (isSameSession()) activateBonusCodeError.value = { message: error.extensions.message ?? '', value: bonusCode }
+      if (!isRefusal(error)) throw error
+      if (isSameSession()) activateBonusCodeError.value = { message: toError(error).message, value: bonusCode }
     }
   }
 

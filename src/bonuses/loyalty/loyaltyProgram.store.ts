@@ -62,7 +62,7 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
       lastPush = { amountNumber: availableBalance, remainingAmountNumber, progress, progressPercentString }
       update(lastPush)
     },
-    polling: { timeout: bonusPollingInterval, callback: () => getBonusLoyalty(true), callOnLogin: true },
+    polling: { timeout: bonusPollingInterval, callback: (silent) => getBonusLoyalty(true, silent), callOnLogin: true },
   })
 
   return {

@@ -1,3 +1,4 @@
+import { ServerTime } from '@/core/utils/date'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { countdownCells } from './countdownCells'
@@ -35,3 +36,11 @@ it.each([
     expect(countdown.get('.promotion-countdown__counters-item-value').text()).toBe('8')
   },
 )
+
+it("follows the server's clock", () => {
+  const hour = 3_600_000
+  ServerTime.setServerTime(Date.now() + hour)
+  const countdown = mount(PromotionCountdown, { props: { timestamp: Date.now() + hour + 59_500 } })
+  expect(countdown.findAll('.promotion-countdown__counters-item-value')).toHaveLength(1)
+  ServerTime.setServerTime(Date.now())
+})

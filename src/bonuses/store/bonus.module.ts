@@ -61,12 +61,15 @@ class BonusActions extends BaseModuleActions<BonusState, BaseModuleGetters<Bonus
   }
 
   /** Never fails: the screens then show what they have. */
-  async getBonuses(): Promise<void> {
+  async getBonuses(silent = false): Promise<void> {
     const isSameSession = this.rememberSession()
     try {
-      const { bonuses } = await getBonusWagers(getApiClient(), (data) => data.queries.bonuses.getBonusWagers, {
-        options: { zoneOffset: 60 * getTimezoneOffset() },
-      })
+      const { bonuses } = await getBonusWagers(
+        getApiClient(),
+        (data) => data.queries.bonuses.getBonusWagers,
+        { options: { zoneOffset: 60 * getTimezoneOffset() } },
+        { silent },
+      )
       if (isSameSession()) this.mutations.update({ bonusList: bonuses })
     } catch (error) {
       logger.info('[Bonuses] The list of bonuses could not be loaded', error)

@@ -16,6 +16,7 @@ import { assertDone, reloadQuietly } from '@/core/app/ui-state/outcome'
 import { Timer, type RequestOrder } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
+import { ServerTime } from '@/core/utils/date'
 import {
   RegistrationErrorCode,
   useCustomerFinanceStore,
@@ -33,7 +34,7 @@ class CashbackState extends BaseModuleState {
   cashbackAmount = 0
   isCashbackRefused = false
   /** A getter does not follow the clock by itself; this moves on when the round begins or ends. */
-  now = Date.now()
+  now = ServerTime.now()
 }
 
 /** Without a record the time stamps are NaN, which makes every comparison false. */
@@ -94,7 +95,10 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   override $init(store: RootStore): void {
     super.$init(store)
     this.answers = useSessionRequestOrder()
-    useSessionEnd(() => this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false }))
+    useSessionEnd(() => {
+      Timer.clearTimeout(this.clockTimer)
+      this.mutations.update({ cashback: null, cashbackAmount: 0, isCashbackRefused: false })
+    })
     onScopeDispose(() => Timer.clearTimeout(this.clockTimer))
     watch(
       () => useCustomerFinanceStore().cashbackBalance,
@@ -127,17 +131,17 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
 
   async confirmCashback(): Promise<void> {
     assertDone(await doConfirmCashback(getApiClient(), (data) => data.mutations.cashback.confirmCashback))
-    await reloadQuietly(this.getCashback(true))
+    void reloadQuietly(this.getCashback(true))
   }
 
   async refuseCashback(): Promise<void> {
     assertDone(await doRefuseCashback(getApiClient(), (data) => data.mutations.cashback.refuseCashback))
-    await reloadQuietly(this.getCashback(true))
+    void reloadQuietly(this.getCashback(true))
   }
 
   private followClock(): void {
     Timer.clearTimeout(this.clockTimer)
-    this.mutations.update({ now: Date.now() })
+    this.mutations.update({ now: ServerTime.now() })
     const left = this.getters.cashbackCounterTimestamp - this.state.now
     if (left > 0) this.clockTimer = Timer.setTimeout(() => this.followClock(), Math.min(left, longestClockPause))
   }
@@ -145,8 +149,8 @@ class CashbackActions extends BaseModuleActions<CashbackState, CashbackGetters, 
   private subscribe(): void {
     const { subscribeAuthorized } = useWebSocketSubscriptions()
     const { isCashbackEnabled: isEnabled } = useWebSocketsConfig()
-    const poll = async () => {
-      if (useSiteConfigStore().isDuv2BonusCashbackWidgetEnabled) await this.getCashback()
+    const poll = async (silent: boolean) => {
+      if (useSiteConfigStore().isDuv2BonusCashbackWidgetEnabled) await this.getCashback(silent)
     }
     subscribeAuthorized({
       method: 'onUpdatedCashback',

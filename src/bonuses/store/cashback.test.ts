@@ -9,8 +9,10 @@ it('is available from a confirmation until a refusal, and to nobody after the se
   const customer = await t.logIn('1000007')
   const { state, getters, actions } = useCashbackModule()
   await actions.confirmCashback()
+  await t.settle()
   expect(getters.isCashbackAvailable).toBe(true)
   await actions.refuseCashback()
+  await t.settle()
   expect(getters.isCashbackAvailable).toBe(false)
 
   customer.cashback = false

@@ -44,7 +44,7 @@ export const useBonusWalletStore = defineStore('bonus-wallet', () => {
 
   const { subscribeAuthorized } = useWebSocketSubscriptions()
   const { isCbcBonusWithdrawalAmountEnabled: isEnabled } = useWebSocketsConfig()
-  subscribeAuthorized({ method: 'onWagerCreated', isEnabled, onMessage: () => void actions.getBonuses() })
+  subscribeAuthorized({ method: 'onWagerCreated', isEnabled, onMessage: () => void actions.getBonuses(true) })
   subscribeAuthorized({
     method: 'onWagerUpdated',
     isEnabled,

@@ -1,4 +1,5 @@
 import { noop, Timer } from '@/core/async'
+import { ServerTime } from '@/core/utils/date'
 import { useWhileShown } from '@/core/utils/dom'
 import { reactive, readonly, type Ref } from 'vue'
 import { drawRotation, sectorOf, startAngle, withoutWholeTurns } from './spin'
@@ -40,7 +41,7 @@ export function useWheelSpin(
   function spin() {
     if (wheel.nextSpinTime) return
     const { rewardId, prizeCount } = getWheel()
-    wheel.nextSpinTime = Date.now() + nextSpinDelay
+    wheel.nextSpinTime = ServerTime.now() + nextSpinDelay
     wheel.isSpinning = true
     wheel.isPointerTilted = true
     wheel.rotation = drawRotation(rewardId, prizeCount, Math.random)

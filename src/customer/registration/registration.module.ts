@@ -35,7 +35,7 @@ class RegistrationActions extends BaseModuleActions<
   RegistrationMutations
 > {
   /** The client joins equal requests, so callers share one. Without any form the next caller asks again. */
-  async fetchForms(): Promise<void> {
+  async fetchForms(silent = false): Promise<void> {
     // A customer has no use for them, and after a logout they are asked for.
     if (this.state.availableForms?.forms?.length || useAuthStore().isLoggedIn) return
     try {
@@ -43,6 +43,7 @@ class RegistrationActions extends BaseModuleActions<
         getApiClient(),
         (data) => data.queries.registration.getAvailableForms,
         {},
+        { silent },
       )
       this.mutations.update({ availableForms })
     } catch (error) {

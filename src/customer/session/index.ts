@@ -23,6 +23,7 @@ export {
   OutcomeUnknownError,
   toOutcomeError,
   useMoneyWrites,
+  useOutcomeTexts,
   type MoneyWrite,
 } from './money/useMoneyWrites'
 export { PinCodeStep } from './pin/PinCodeStep'

@@ -3,7 +3,7 @@ import { DialogAction, PresetName, useDialogs, type DialogHandle } from '@/core/
 import { failureMarkup } from '@/core/app/ui-state/outcome'
 import { noop } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
-import { tellOutcome, useVisit } from '@/customer/session'
+import { tellOutcome, useOutcomeTexts, useVisit } from '@/customer/session'
 import { ButtonKind, ModalHeight, ModalWidth } from '@/ui-kit/enums'
 import { watch } from 'vue'
 import { useCustomerHistoryStore } from '../history.store'
@@ -26,6 +26,7 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
   const rememberVisit = useVisit(getRecordId)
   const underWay = new Set<string>()
   let dialog: DialogHandle | undefined
+  useOutcomeTexts()
 
   function closeDialog(): void {
     if (dialog) dialogs.closeDialog(dialog.id)

@@ -1,11 +1,14 @@
 import { ApiError, getBaseRestClient } from '@/api/client'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred, noop } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useUserStore } from '@/customer/session'
 import { assert, describe, expect, it, vi } from 'vitest'
+import { shallowRef } from 'vue'
 import { isRefusal, readUploadResponse } from './uploadDocument'
 import { useUploadDocumentsStore } from './uploadDocuments.store'
+import { useDocumentsSchema } from './useDocumentsSchema'
 import { describeSizeLimits, findOversizedFile, readSizeLimits } from './uploadRules'
 
 const fileOf = (type: string, size = 1) => new File([new Uint8Array(size)], `${size}`, { type })
@@ -33,6 +36,17 @@ it.each([
   [{ result: 'FAIL', uploadResult: 'OK', msg: 'No' }, 'FETCH_ERROR', 'No'],
 ])('reads the answer %j', (answer, status, errorMessage) => {
   expect(readUploadResponse(answer, (key) => key)).toEqual({ isOk: !errorMessage, status, errorMessage })
+})
+
+it('offers the other reasons beside an unreadable one', async () => {
+  const verifyData = { documentReasons: [null, { id: 7, localizedName: 'Other' }], supportedFormats: [null, 'png'] }
+  stubOperations({ getCustomerVerifyData: () => ({ verifyData }) })
+  const store = useUploadDocumentsStore()
+  await store.fetchVerifyData()
+  const { schema, uiSchema } = useDocumentsSchema(shallowRef(false))
+  expect(schema.value).toMatchObject({ properties: { reason: { enum: ['7'] } } })
+  expect(uiSchema.value).toMatchObject({ fields: { reason: { labels: { 7: 'Other' } } } })
+  expect(store.supportedFormats).toEqual(['png'])
 })
 
 it('tells the customer why a document was refused, and the log nothing of it', async () => {

@@ -1,6 +1,7 @@
 import { getCustomerVerifyData } from '@/api'
 import { getApiClient } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
+import { isRecord, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
@@ -22,8 +23,9 @@ export const useUploadDocumentsStore = defineStore('upload-documents', () => {
   const verifyData = shallowRef<DocVerifyData>()
   useSessionEnd(() => (verifyData.value = undefined))
 
-  const verifyReasons = computed(() => verifyData.value?.documentReasons ?? [])
-  const supportedFormats = computed(() => verifyData.value?.supportedFormats ?? [])
+  // An unreadable entry costs only itself: customers must be able to send their documents.
+  const verifyReasons = computed(() => verifyData.value?.documentReasons?.filter(isRecord) ?? [])
+  const supportedFormats = computed(() => verifyData.value?.supportedFormats?.filter(isString) ?? [])
   const maxFilesNumber = computed(() => verifyData.value?.maxFilesNumber || defaultMaxFilesNumber)
   const maxFileSizeByExtension = computed(() =>
     readSizeLimits(supportedFormats.value, verifyData.value?.maxExtensionSize ?? ''),

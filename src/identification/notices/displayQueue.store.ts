@@ -1,4 +1,5 @@
 import { Deferred } from '@/core/async'
+import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 
 export enum DisplayPriority {
@@ -16,6 +17,7 @@ interface DisplayRequest {
 /** Notices share one place on the screen, so they ask for it and get it one at a time. */
 export const useDisplayQueueStore = defineStore('notifications-display-queue', () => {
   let queue: DisplayRequest[] = []
+  useSessionEnd(() => (queue = []))
 
   function grantNext(): void {
     const [next] = queue

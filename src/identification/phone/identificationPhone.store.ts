@@ -156,12 +156,15 @@ export const useIdentificationPhoneStore = defineStore('identification-phone', (
 
   async function onBindNumberStepEnter(): Promise<void> {
     const isSameVisit = steps.rememberVisit()
-    const answered = await variant.value
-      .requestBindPhone?.({ status: state.value?.tsupisBindingRequestStatus })
-      .catch((error: unknown) => {
+    const { requestBindPhone } = variant.value
+    // The server has changed the customer's interface meanwhile, and nothing is left to bind.
+    if (!requestBindPhone) return steps.initStepForCurrentState()
+    const answered = await requestBindPhone({ status: state.value?.tsupisBindingRequestStatus }).catch(
+      (error: unknown) => {
         if (isSameVisit() && steps.currentStep === Step.BIND_USER_PHONE) goTo(Step.BIND_USER_PHONE_ERROR)
         throw error
-      })
+      },
+    )
     if (!answered) return
     identification.setIdentificationState(answered)
     // A binding that fails as the one before changes nothing that the page watches.

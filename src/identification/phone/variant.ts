@@ -1,5 +1,5 @@
 import { PhoneCheckType, type IdentState, type TsupisBindingRequestStatus } from '@/api'
-import { ApiError, type GqlRequestOptions } from '@/api/client'
+import { ApiError, isTransportError, type GqlRequestOptions } from '@/api/client'
 import { localStorageManager } from '@/core/storage'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { shallowRef, type Ref } from 'vue'
@@ -62,11 +62,14 @@ export function useVariantState() {
     regulatorErrorModalPreset.value = preset
   }
 
-  /** Gives a failure of the server as a value, and null for whatever comes after the session has ended. */
+  /**
+   * Gives a refusal of the payment centre as a value, and null for whatever comes after the session has ended. A lost
+   * connection says nothing about the check, so it fails like any other request, and the customer stays where they are.
+   */
   async function settle<Answer>(request: Promise<Answer>): Promise<Answer | ApiError | null> {
     const isSameSession = rememberSession()
     const answer = await request.catch((error: unknown) => {
-      if (error instanceof ApiError) return error
+      if (error instanceof ApiError && !(isSameSession() && isTransportError(error))) return error
       throw error
     })
     return isSameSession() ? answer : null

@@ -26,6 +26,7 @@ it.each<[Fields, string, StepConditions?]>([
   [{ ...unbound, esiaResultPending: true }, Step.BIND_USER_PHONE_ERROR],
   [{ tsupisBindingRequestStatus: 'PENDING', esiaResultPending: true }, Step.BIND_USER_PHONE],
   [{ tsupisBindingRequestStatus: 'PENDING', etsupisApiType: 'IAPI' }, Step.SELECT_METHOD],
+  [{ ...unbound, etsupisApiType: 'IAPI' }, Step.SELECT_METHOD],
   [{ ...sent, esiaResultPending: true }, Step.STATUS_SUSPENDED],
   [{ identificationStage: 'EXISTING_IDENT_BINDING_PENDING' }, Step.STATUS_REQUEST_IS_PROCESSED],
   [{ identificationStage: 'PHONE_NOT_VERIFIED', confirmedPhoneAuth: true }, Step.STATUS_SUSPENDED],

@@ -53,9 +53,10 @@ export function resolveIdentificationStep(
   if (state.tsupis2ErrorCode === TsupisErrorCode.CLIENT_BLOCKED) return Step.LOCKED_BY_TSUPIS
   if (state.tsupis2ErrorCode === TsupisErrorCode.CLIENT_REMOVED && !skipInfo) return Step.REMOVED_FROM_TSUPIS
   if (state.phoneIdentificationRequired === 'YES') return Step.CHECK_NUMBER
-  if (binding === 'DONE' && state.tsupis1CustomerError != null) return Step.BIND_USER_PHONE_ERROR
-  if ((binding === 'NOT_CALLED' || binding === 'PENDING') && state.etsupisApiType !== 'IAPI') {
-    return Step.BIND_USER_PHONE
+  // The interface IAPI needs no binding, and has no way to repeat one that has failed.
+  if (state.etsupisApiType !== 'IAPI') {
+    if (binding === 'DONE' && state.tsupis1CustomerError != null) return Step.BIND_USER_PHONE_ERROR
+    if (binding === 'NOT_CALLED' || binding === 'PENDING') return Step.BIND_USER_PHONE
   }
   if (level === 'NONE') return stepWithoutLevel(state)
   if (level === 'SIMPLE' || level === 'FULL') return stepWithLevel(state)

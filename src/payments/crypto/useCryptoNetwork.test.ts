@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { getApiClient } from '@/api/client'
+import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { useCryptoNetwork } from './useCryptoNetwork'
 
@@ -14,6 +15,14 @@ async function open() {
 it('never shows the address of the block before', async () => {
   expect((await open()).current.value?.address).toContain('coast')
   expect(useCryptoNetwork('crypto').current.value).toBeUndefined()
+})
+
+it('never takes the address of a system that was closed meanwhile', async () => {
+  const { state, actions } = usePaymentsModule()
+  const late = actions.loadCryptoNetwork({ paymentSystemId: 'crypto' })
+  actions.clearCurrentPaymentSystem()
+  await late
+  expect(state.cryptoNetwork).toBeNull()
 })
 
 it('ends with the network that was chosen last, whose address came first', async () => {

@@ -1,50 +1,30 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
-import { createMemoryHistory, createRouter } from 'vue-router'
 import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
-import { RouteName } from '@/core/routing'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { log } from '../store/listActions'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
+import { openPage } from '../testing/openPage'
 import { useDepositPage } from './useDepositPage'
 import { usePaymentPage } from './usePaymentPage'
 import { useWithdrawalPage } from './useWithdrawalPage'
 
 const { settle, backend, cancels } = useCustomerAtTheTill()
 
-/** Runs a page's composable under its address, without drawing anything. */
-async function openPage<Page>(path: string, usePage: () => Page) {
-  const component = { render: () => null }
-  const router = createRouter({
-    history: createMemoryHistory(),
-    routes: [
-      { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
-      { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
-      { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
-    ],
+const refuseNext = (errorCode: string) =>
+  backend().mishaps.add({
+    kind: 'answer',
+    operation: 'doSubmitWithdrawal',
+    answer: { errors: [{ extensions: { errorCode, message: 'No', classification: 'DataFetchingException' } }] },
+    times: 1,
   })
-  Object.assign(router, { getName: () => router.currentRoute.value.name })
-  await router.push(path)
-  const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
-  let page!: Page
-  const setup = () => {
-    page = usePage()
-    return () => null
-  }
-  const wrapper = mount({ setup }, { global: { plugins: [router] } })
-  return {
-    page,
-    leave: () => wrapper.unmount(),
-    countNavigations: () => navigations.reduce((count, { mock }) => count + mock.calls.length, 0),
-  }
-}
 
 it('starts no payment during another one, nor after one that went through', async () => {
-  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {} }))
+  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {}, turnAway: noop }))
   const pay = vi.fn(async () => {})
   let finish = noop
   const first = page.whilePending(() => new Promise((resolve) => (finish = resolve)))
@@ -72,13 +52,6 @@ it('sends a withdrawal that has waited for the PIN code, and only once', async (
 })
 
 describe('a withdrawal whose second step is asked for the PIN code', () => {
-  const refuseNext = (errorCode: string) =>
-    backend().mishaps.add({
-      kind: 'answer',
-      operation: 'doSubmitWithdrawal',
-      answer: { errors: [{ extensions: { errorCode, message: 'No', classification: 'DataFetchingException' } }] },
-      times: 1,
-    })
   const openForm = async () => {
     const opened = await openPage('/withdrawals/phone', useWithdrawalPage)
     await vi.waitFor(() => expect(opened.page.isLoading.value || opened.page.isPending.value).toBe(false))
@@ -142,6 +115,19 @@ describe('a page that the customer has left', () => {
     leaving.leave()
     await settle()
     expect(leaving.countNavigations()).toBe(0)
+  })
+
+  it('does not lead them to the PIN screens', async () => {
+    const { page, leave, countNavigations } = await openPage('/withdrawals/wallet', useWithdrawalPage)
+    await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+    backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })
+    refuseNext('PIN_CODE_VERIFICATION_NEEDED')
+    const late = page.handleSubmit({ amount: '100', cupurse: '+7912***0001' })
+    await flushPromises()
+    await getApiClient().flush()
+    leave()
+    await late
+    expect(countNavigations()).toBe(0)
   })
 
   it('does not take back a withdrawal whose last step is on its way', async () => {

@@ -18,6 +18,7 @@ import {
   type SubmitPaymentRequest,
   type SubmitPaymentResult,
 } from '../records'
+import { tellLeftFailure, tellLeftSuccess } from '../results/leftPayment'
 import { findCancel, hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
 import { getCardFieldErrors } from './cardErrors'
 import type { PaymentsProcedure } from './paymentsState'
@@ -117,8 +118,9 @@ export class PaymentsActions extends WithdrawalActions {
       if (outcome === 'failure') {
         throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
       }
-      if (isStillOpen()) this.responseHandler(answer, outcome, direction)
-      else await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
+      if (isStillOpen()) return this.responseHandler(answer, outcome, direction)
+      if (isSameSession() && outcome === 'success') tellLeftSuccess(direction, amount)
+      await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
     } catch (reason) {
       const error = convertToBaseError(reason)
       if (!isPinCodeNeeded(error)) reportFailure(direction, payload.paymentSystemId, error)
@@ -126,7 +128,9 @@ export class PaymentsActions extends WithdrawalActions {
       // Else the customer can send the form that is still open again, or the page asks for the PIN.
       const isOver = !isStillOpen() || !(this.state.cancel || isPinCodeNeeded(error))
       if (isOver && !mayBeDone(error)) void this.takeBack(isSameSession() && cancel)
-      throw isStillOpen() ? this.handleFailure(error, direction, payload) : error
+      if (isStillOpen()) throw this.handleFailure(error, direction, payload)
+      if (isSameSession() && !isPinCodeNeeded(error)) tellLeftFailure(error)
+      throw error
     }
   }
 
@@ -142,7 +146,10 @@ export class PaymentsActions extends WithdrawalActions {
     const { state } = this
     useDepositBonusStore().setBonusSelection()
     this.mutations.update(storeTaxFigures(answer))
-    if (hasNextForm(answer, direction)) this.setFormData(answer)
+    if (hasNextForm(answer, direction)) {
+      this.mutations.update({ formNumber: state.formNumber + 1 })
+      this.setFormData(answer)
+    }
     this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.OK })
     this.mutations.update({
       redirectUrl: answer.redirectUrl || state.redirectUrl,

@@ -6,18 +6,21 @@ import { useRouterStore } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useApiSettingsStore } from './apiSettings.store'
 import { useSyncDateTimeStore } from './syncDateTime.store'
+import { withinOneAttempt } from './withinOneAttempt'
 
 /** All that the first page rests on, asked for at once; the first failure ends the start. */
 export async function loadInitialData(): Promise<void> {
-  await Promise.all([
+  // Until it comes the phone's own clock serves.
+  void useSyncDateTimeStore().syncServerTime()
+  const answers = Promise.all([
     useRootStore().fetchData(),
     useApiSettingsStore().updateApiSettings(),
     useSiteConfigStore().updateSiteConfigSettings(),
     useRouterStore().updateAppRouteConfigs(),
     useNavigationStore().fetchConfig(),
     useI18nStore().loadPrimaryKeys(),
-    useSyncDateTimeStore().syncServerTime(),
     // The questions above leave together, without waiting for more.
     getApiClient().flush(),
   ])
+  await withinOneAttempt(answers)
 }

@@ -1,5 +1,6 @@
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
+import { useTimeout } from '@/core/utils/dom'
 import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
@@ -17,6 +18,9 @@ import { useOperatorMessagesStore } from './operatorMessages.store'
 
 const { ALCR, CMS, FAST_TRACK } = CustomerNotificationSource
 
+/** A slow source does not keep the messages of the others away for longer. */
+export const longestWaitForSources = 2_000
+
 /** The customer's one inbox: the messages of three sources as one list, and each deed passed to its source. */
 export const useInboxStore = defineStore('inbox', () => {
   const auth = useAuthStore()
@@ -27,7 +31,13 @@ export const useInboxStore = defineStore('inbox', () => {
 
   const isEditing = shallowRef(false)
   const checkedMessages = shallowRef<readonly MessageRef[]>([])
-  useSessionEnd(stopEditing)
+  const isWaitOver = shallowRef(false)
+  const wait = useTimeout(() => (isWaitOver.value = true))
+  useSessionEnd(() => {
+    stopEditing()
+    wait.stop()
+    isWaitOver.value = false
+  })
 
   watch(
     () => crm.unreadCounter,
@@ -35,25 +45,33 @@ export const useInboxStore = defineStore('inbox', () => {
     { immediate: true, flush: 'sync' },
   )
 
-  /** Absent while a source is at its first load. */
+  /** Each is absent until its source's first load has ended. */
+  const lists = computed(() => [crm.preparedMessages, notices.preparedCustomerMessages, operators.preparedMessages])
+  const heldMessages = computed(() => newestFirst(lists.value.flatMap((list) => list ?? [])))
+  const isComplete = computed(() => lists.value.every(Boolean))
+  const isWaiting = computed(() => !isComplete.value && !isWaitOver.value)
+  /** Absent until there is something to say: for a moment all sources are waited for, then any message is enough. */
   const allMessages = computed(() => {
-    const lists = [crm.preparedMessages, notices.preparedCustomerMessages, operators.preparedMessages]
-    return lists.every((list) => list !== undefined) ? newestFirst(lists.flat()) : undefined
+    if (isWaiting.value || (!isComplete.value && heldMessages.value.length === 0)) return undefined
+    return heldMessages.value
   })
+  /** Of a source whose messages may be missing. */
+  const failure = computed(() => (isWaiting.value ? undefined : (operators.failure ?? notices.failure)))
   const modalMessages = computed(() => {
     const messages = [...(crm.preparedMessages ?? []), ...(notices.preparedCustomerMessages ?? [])]
     return newestFirst(messages.filter(({ isModal, isRead }) => isModal && !isRead))
   })
-  const latestUnreadMessage = computed(() => allMessages.value?.find(({ isModal, isRead }) => !isModal && !isRead))
+  const latestUnreadMessage = computed(() => heldMessages.value.find(({ isModal, isRead }) => !isModal && !isRead))
 
   function messageByIdAndSource(wanted: { id: number | string; source: string }) {
     const wantedKey = keyOf(wanted)
-    return allMessages.value?.find(({ key }) => key === wantedKey)
+    return heldMessages.value.find(({ key }) => key === wantedKey)
   }
 
   /** Loads all sources side by side and ends with the operators' list; the others may still be on their way. */
   async function loadMessages(): Promise<void> {
     if (!auth.isLoggedIn) return
+    wait.start(longestWaitForSources)
     void crm.fetchMessages()
     const noticesLoad = notices.load()
     // Both come from one server: when both fail, the customer is told once.
@@ -117,6 +135,7 @@ export const useInboxStore = defineStore('inbox', () => {
 
   return {
     allMessages,
+    failure,
     modalMessages,
     latestUnreadMessage,
     isEditing,

@@ -1,7 +1,8 @@
 import { useAuthStore } from '@/core/app/stores/session'
-import { Deferred } from '@/core/async'
+import { Deferred, noop } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useFastTrackStore } from '../crm/fastTrack.store'
 import { CustomerNotificationSource } from '../notifications/CustomerNotificationMessage'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
@@ -58,6 +59,41 @@ it.each([
   spoil?.()
   await openInbox(token)
   expect(keys()).toEqual(all.filter((key) => key !== `1-${gone}`))
+})
+
+it('shows after a moment what is there, while one source hangs', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  sources.crm.list = () => new Promise(noop)
+  logInWith('token')
+  const inbox = useInboxStore()
+  await inbox.loadMessages()
+  await flushPromises()
+  expect(keys()).toBeUndefined()
+  expect(inbox.messageByIdAndSource({ id: '1', source: CMS })).toBeDefined()
+  vi.advanceTimersByTime(2_000)
+  expect(keys()).toEqual(['1-alcr', '1-cms'])
+})
+
+it.each(['getCustomerNotifications', 'getNotifications'])('says that messages are missing after %s', async (name) => {
+  const answer = sources.operations[name]!
+  sources.operations[name] = fail
+  const inbox = await openInbox()
+  expect(inbox.failure).toMatchObject({ message: 'Down' })
+  sources.operations[name] = answer
+  await inbox.settleSources()
+  expect(inbox.failure).toBeUndefined()
+  expect(keys()).toEqual(all)
+})
+
+it('shows the other messages beside an unreadable one', async () => {
+  Object.assign(sources.operations, {
+    getCustomerNotifications: () => ({ allOperatorMessages: [null, operatorMessage(1)] }),
+    getNotifications: () => ({ items: [null, notice('1')], next: null }),
+  })
+  const inbox = await openInbox()
+  expect(inbox.failure).toBeUndefined()
+  expect(keys()).toEqual(all)
 })
 
 it('tells once of a server that fails for two sources', async () => {

@@ -1,37 +1,28 @@
 import { doDeleteNotification, doMarkAsClicked, FrontNotificationType, type AlcrNotification } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
 import { useFrontNotificationsStore } from '../notifications/frontNotifications.store'
 import { useMessageDeletion } from '../notifications/useMessageDeletion'
 import { fromNotice } from './records'
+import { useSourceLoad } from './useSourceLoad'
 
 /** Those of the back end's notices that are messages: the inbox lists and deletes them. */
 export const useNoticeMessagesStore = defineStore('notice-messages', () => {
   const front = useFrontNotificationsStore()
   const rememberSession = useSessionMemory()
 
-  /** A failed load counts too: one source must not keep the others out of the inbox. */
-  const hasLoadEnded = shallowRef(false)
-  useSessionEnd(() => (hasLoadEnded.value = false))
+  // Silent, since the inbox tells of a failure in its own place.
+  const { load, hasEnded, failure } = useSourceLoad(() => front.getAllCustomerNotifications(true))
 
   const alcrNotifications = computed(
     () =>
       front.frontNotifications?.filter((notice) => notice.type === FrontNotificationType.ALCR_NOTIFICATION) ??
-      (hasLoadEnded.value ? [] : undefined),
+      (hasEnded.value ? [] : undefined),
   )
   const preparedCustomerMessages = computed(() => alcrNotifications.value?.map(fromNotice))
-
-  async function load(): Promise<void> {
-    const isSameSession = rememberSession()
-    try {
-      await front.getAllCustomerNotifications()
-    } finally {
-      if (isSameSession()) hasLoadEnded.value = true
-    }
-  }
 
   async function markAsClicked({ id }: { id: string }): Promise<void> {
     const isSameSession = rememberSession()
@@ -61,5 +52,5 @@ export const useNoticeMessagesStore = defineStore('notice-messages', () => {
     await deleteMultiple(alcrNotifications.value.filter((notice) => notice.id === id))
   }
 
-  return { alcrNotifications, preparedCustomerMessages, load, markAsClicked, deleteMessage, deleteMultiple }
+  return { alcrNotifications, preparedCustomerMessages, failure, load, markAsClicked, deleteMessage, deleteMultiple }
 })

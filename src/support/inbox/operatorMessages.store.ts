@@ -5,6 +5,7 @@ import {
   type OperatorMessage,
 } from '@/api'
 import { getApiClient } from '@/api/client'
+import { isRecord } from '@/core/guards'
 import { localStorageManager } from '@/core/storage'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
@@ -15,6 +16,7 @@ import { useLateReads } from '../notifications/lateReads'
 import { usePendingDeletes } from '../notifications/pendingDeletes'
 import { useMessageDeletion } from '../notifications/useMessageDeletion'
 import { fromOperatorMessage, OperatorMessageStatus } from './records'
+import { useSourceLoad } from './useSourceLoad'
 
 /** How many were unread when the customer last put the "new messages" pop-up off; only more bring it back. */
 const postponedCounterKey = 'customer-notifications-postponed-unread-counter'
@@ -30,17 +32,13 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
 
   /** Absent until a load has succeeded; until then the server's count holds. */
   const messages = shallowRef<readonly OperatorMessage[]>()
-  /** A failed load counts too: one source must not keep the others out of the inbox. */
-  const hasLoadEnded = shallowRef(false)
+  const { load, hasEnded, failure } = useSourceLoad(() => lateReads.during(loadList))
   useSessionEnd(() => {
     messages.value = undefined
-    hasLoadEnded.value = false
     resetModal()
   })
 
-  const preparedMessages = computed(
-    () => messages.value?.map(fromOperatorMessage) ?? (hasLoadEnded.value ? [] : undefined),
-  )
+  const preparedMessages = computed(() => messages.value?.map(fromOperatorMessage) ?? (hasEnded.value ? [] : undefined))
 
   function hideModal() {
     localStorageManager.setItem(postponedCounterKey, String(counts.getters.unreadNoModalCounter))
@@ -66,22 +64,19 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
     else resetModal()
   }
 
+  /** Silent, since the inbox tells of a failure in its own place. */
   async function loadList(): Promise<void> {
     const isSameSession = rememberSession()
-    try {
-      const { allOperatorMessages } = await getCustomerNotifications(
-        getApiClient(),
-        (data) => data.queries.customer.listOperatorMessages,
-        { options: {} },
-      )
-      if (!isSameSession()) return
-      setMessages(allOperatorMessages?.map((message) => (lateReads.has(message.id) ? asRead(message) : message)) ?? [])
-    } finally {
-      if (isSameSession()) hasLoadEnded.value = true
-    }
+    const { allOperatorMessages } = await getCustomerNotifications(
+      getApiClient(),
+      (data) => data.queries.customer.listOperatorMessages,
+      { options: {} },
+      { silent: true },
+    )
+    if (!isSameSession()) return
+    const readable = allOperatorMessages?.filter(isRecord) ?? []
+    setMessages(readable.map((message) => (lateReads.has(message.id) ? asRead(message) : message)))
   }
-
-  const load = () => lateReads.during(loadList)
 
   async function setRead({ id }: MessageRef): Promise<void> {
     const isSameSession = rememberSession()
@@ -112,6 +107,7 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
   return {
     messages,
     preparedMessages,
+    failure,
     load,
     setRead,
     deleteMessage,

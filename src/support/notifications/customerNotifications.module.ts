@@ -51,7 +51,7 @@ class CustomerNotificationsActions extends BaseModuleActions<
     super.$init(store)
     this.rememberSession = useSessionMemory()
     useSessionEnd(() => this.mutations.updateUnreadCount(0))
-    void this.loadUnreadCount()
+    void this.loadUnreadCount(true)
   }
 
   override async syncState(silent = false): Promise<void> {

@@ -7,6 +7,7 @@ import {
 } from '@/api'
 import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { isRecord } from '@/core/guards'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
@@ -70,7 +71,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
       )
       if (!isSameSession()) return
       frontNotifications.value ??= []
-      for (const item of items) {
+      for (const item of items.filter(isRecord)) {
         const isRead = item.isRead || lateReads.has(item.id)
         // The others are done with once they are read: a dismissed alert must not come back with the inbox.
         if (item.type === ALCR_NOTIFICATION || !isRead) storeNotification({ ...item, isRead })
@@ -105,7 +106,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
       void markAsDelivered(notice.id)
     },
     isEnabled: () => siteConfig.webSockets?.isSocketStickyBonusStatus ?? false,
-    polling: { timeout: pollingInterval, callback: () => getUnreadNotifications(true), callOnLogin: true },
+    polling: { timeout: pollingInterval, callback: getUnreadNotifications, callOnLogin: true },
   })
 
   return {

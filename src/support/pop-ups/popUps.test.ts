@@ -89,8 +89,8 @@ it('does not pull a customer into the inbox who has gone on while it loaded', as
 
 it('leads from the welcome to the wheel, and puts the news off with it', async () => {
   sources.operations['setAdditionalPropsUser'] = () => ({})
-  useAuthResponseStore().setFortuneWheelStatus(true)
   const { result, router } = await arrive({ byLogin: true })
+  useAuthResponseStore().setFortuneWheelStatus(true)
   await result.onConfirm()
   expect(router.push).toHaveBeenCalledWith({ name: RouteName.FORTUNE_WHEEL })
   expect(sources.sent('setAdditionalPropsUser')).toMatchObject([{ config: 'IS_FORTUNE_WHEEL_WINDOW_SHOWN' }])

@@ -1,11 +1,12 @@
 import { CustomerConfigKey } from '@/api'
 import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
+import { noop, promiseTimeout } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
 import { computed, shallowReadonly, shallowRef, watch } from 'vue'
-import { useInboxStore } from '../inbox/inbox.store'
+import { longestWaitForSources, useInboxStore } from '../inbox/inbox.store'
 import { toInbox } from '../inbox/locations'
 import { useOperatorMessagesStore } from '../inbox/operatorMessages.store'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
@@ -71,7 +72,8 @@ export function useNewMessagesOffer() {
   async function readMessages() {
     onClose()
     const { path } = router.currentRoute.value
-    await inbox.loadMessages()
+    // The inbox itself tells of a list that is late or has failed.
+    await promiseTimeout({ promise: inbox.loadMessages(), timeout: longestWaitForSources }).catch(noop)
     // A customer who has gone on meanwhile is not pulled away.
     if (!isStanding() || router.currentRoute.value.path !== path) return
     await router.push(toInbox(counts.getters.unreadNoModalCounter === 1 ? inbox.latestUnreadMessage : undefined))

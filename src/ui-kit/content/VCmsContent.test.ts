@@ -98,13 +98,13 @@ it.each([
   },
 )
 
-it('offers another try when the text cannot be loaded, and tells the application', async () => {
+it('says why the text cannot be loaded, offers another try and tells the application', async () => {
   const { serverAnswers } = standInTexts({})
   const errorHandler = vi.fn()
   const page = mount(VCmsContent, { props: { cmsKey: 'A', loader: true }, global: { config: { errorHandler } } })
   await serverAnswers()
   expect(page.findComponent({ name: 'VLoaderDelayed' }).exists()).toBe(false)
-  expect(page.findComponent({ name: 'LoadFailure' }).exists()).toBe(true)
+  expect(page.findComponent({ name: 'LoadFailure' }).text()).toContain('offline')
   expect(page.emitted('loaded')).toBeUndefined()
   expect(errorHandler.mock.calls[0]?.[0]).toMatchObject({ message: 'offline' })
 })

@@ -5,16 +5,7 @@ import { useApp } from '../app'
 import { allStops } from './addresses'
 import { inspect } from './inspect'
 import { takePictures } from './pictures'
-import { inLegs, smallPhone, windowCount } from './windows'
-
-/** Starts the application with nothing in its storage. A new window would cost several times as much. */
-async function startAnew(page: Page, path: string): Promise<Page> {
-  const { origin } = new URL(page.url())
-  await page.goto(`${origin}/scripts/config.js`)
-  await page.evaluate(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
-  await page.goto(`${origin}/#${path}`)
-  return page
-}
+import { inLegs, smallPhone, startAnew, windowCount } from './windows'
 
 /** Opens every route by its address from a cold start. */
 export function tourAs(login: string | undefined): void {

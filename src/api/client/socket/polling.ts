@@ -7,7 +7,8 @@ import { computed, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 export interface SubscriptionPolling {
   /** Milliseconds until the first call, and from the end of each call to the next. */
   timeout: MaybeRefOrGetter<number>
-  callback(): Promise<unknown>
+  /** Nobody on the screen waits for the answer, so the question must be silent. */
+  callback(silent: true): Promise<unknown>
   /** Also called at once when a customer logs in. */
   callOnLogin?: boolean | undefined
 }
@@ -36,7 +37,7 @@ export function startPolling(
   async function call(): Promise<void> {
     callsUnderWay += 1
     try {
-      await callback()
+      await callback(true)
       lastFailure = undefined
     } catch (error) {
       const failure = error instanceof AppError ? error.code.toString() : String(error)

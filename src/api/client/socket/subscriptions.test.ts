@@ -62,7 +62,7 @@ function setUp(options: Partial<Subscription<Messages, 'onBalanceChange'>> = {})
     },
   )
   const onMessage = vi.fn<(data: Pick<Messages, 'onBalanceChange'>) => void>()
-  const callback = vi.fn<() => Promise<unknown>>().mockResolvedValue(undefined)
+  const callback = vi.fn<(silent: true) => Promise<unknown>>().mockResolvedValue(undefined)
   const polling = { timeout: 5000, callback }
   subscriptions.subscribeAuthorized({ method: 'onBalanceChange', onMessage, polling, ...options })
   const last = () => sockets.at(-1)!
@@ -74,7 +74,8 @@ it('polls until the server pushes', async () => {
   await nextTick()
   callback.mockRejectedValueOnce(new Error('no network')).mockRejectedValueOnce(new Error('no network'))
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(callback).toHaveBeenCalledTimes(2)
+  // Nobody has asked for it, so nobody may hear of its failure.
+  expect(callback.mock.calls).toEqual([[true], [true]])
   // The same trouble again is no news.
   expect(report).toHaveBeenCalledTimes(1)
 

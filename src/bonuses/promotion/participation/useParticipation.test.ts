@@ -74,5 +74,6 @@ it('follows a cashback that the server is still processing', async () => {
   const polling = vi.spyOn(usePromotionsStore(), 'promotionDetailsPolling')
   const { used } = await open('weekly-cashback')
   await used.confirmCashback()
+  await t.settle()
   expect(polling).toHaveBeenCalledWith('weekly-cashback')
 })

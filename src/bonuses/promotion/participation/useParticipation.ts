@@ -68,14 +68,11 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
   /** This confirmation is the way to take part in a cashback; the button itself is not sent. */
   async function confirmCashback(): Promise<void> {
     const isSameVisit = rememberVisit()
-    const { actionUrl } = getPromotion()
     isConfirmingCashback.value = true
     try {
       await cashback.actions.confirmCashback()
       cashback.mutations.setCashbackRefused(false)
-      // Only now: details asked for at the same time could tell the state from before.
-      await reloadQuietly(store.refreshPromotion(actionUrl, true), store.reloadCustomerPromotions())
-      if (isSameVisit()) store.promotionDetailsPolling(actionUrl)
+      void showConfirmed(isSameVisit)
     } catch (error) {
       if (isTransportError(error)) throw error
       if (isSameVisit()) showFailure(error, $t('JS_CAPTION_ATTENTION'))
@@ -83,6 +80,15 @@ export function useParticipation(getPromotion: () => PromotionRecord) {
       isConfirmingCashback.value = false
     }
     closeModal()
+  }
+
+  /** Details that were asked for before the confirmation could tell the state from before. The button waits for them. */
+  async function showConfirmed(isSameVisit: () => boolean): Promise<void> {
+    const { actionUrl } = getPromotion()
+    isDoingActionButton.value = true
+    await reloadQuietly(store.refreshPromotion(actionUrl, true), store.reloadCustomerPromotions())
+    isDoingActionButton.value = false
+    if (isSameVisit()) store.promotionDetailsPolling(actionUrl)
   }
 
   return {

@@ -1,9 +1,9 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/app/composables/analytics'
 import { appEnvironment } from '@/core/env'
 import { AppError, convertToBaseError, getBootstrapTranslations, provideErrorTranslations } from '@/core/errors'
+import { logger } from '@/core/logging'
 import { LocaleDate } from '@/core/utils/date'
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -80,14 +80,12 @@ describe('a text', () => {
   it('is asked for again after a failure: with the next new key, and with the next refresh', async () => {
     const { getTranslations } = server.operations
     const { $t } = useI18n()
-    const failures = await collectUnhandled(async () => {
-      server.operations.getTranslations = () => Promise.reject(new Error('offline'))
-      for (const key of ['A', 'B']) {
-        $t(key)
-        await vi.advanceTimersByTimeAsync(40)
-      }
-    })
-    expect(failures).toHaveLength(2)
+    vi.spyOn(logger, 'debug').mockReturnValue()
+    server.operations.getTranslations = () => Promise.reject(new Error('offline'))
+    for (const key of ['A', 'B']) {
+      $t(key)
+      await vi.advanceTimersByTimeAsync(40)
+    }
     expect(askedKeys()).toEqual([['A'], ['A', 'B']])
 
     server.operations.getTranslations = getTranslations
@@ -99,7 +97,7 @@ describe('a text', () => {
     expect(askedKeys().slice(2)).toEqual([primaryTranslationKeys, ['A', 'B']])
     bus.emit(AppBusEvent.USER_LOGIN, {})
     await vi.waitFor(() => expect(server.calls).toHaveLength(5))
-    expect(server.calls[4]).toMatchObject({ options: { keys: primaryTranslationKeys }, silent: false })
+    expect(server.calls[4]).toMatchObject({ options: { keys: primaryTranslationKeys }, silent: true })
   })
 
   it.each([

@@ -1,5 +1,6 @@
 import { Timer } from '@/core/async'
 import { getBootstrapTranslations, hasBootstrapTranslation } from '@/core/errors'
+import { logger } from '@/core/logging'
 import { shallowRef, type ShallowRef } from 'vue'
 import { isPrimaryTranslationKey } from './keys'
 
@@ -60,7 +61,8 @@ export class TextCells {
     this.stop()
     this.batchTimer = Timer.setTimeout(() => {
       this.batchTimer = 0
-      void this.loadPendingKeys()
+      // They are asked for again with the next new key and the next refresh.
+      this.loadPendingKeys().catch((error: unknown) => logger.debug('[I18n] Texts could not be loaded', error))
     }, lazyBatchDelay)
   }
 

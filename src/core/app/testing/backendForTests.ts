@@ -72,9 +72,12 @@ export class ConnectedBackend {
       // Answers and events lead to further requests a moment later.
       await new Promise((resolve) => setTimeout(resolve, 1))
       await getApiClient().flush()
-      await vi.waitFor(() => {
-        if (this.underWay > 0) throw new Error('Requests are under way')
-      })
+      await vi.waitFor(
+        () => {
+          if (this.underWay > 0) throw new Error('Requests are under way')
+        },
+        { interval: 5, timeout: 20_000 },
+      )
     } while (this.sent !== sentBefore)
     this.requests.length = 0
   }

@@ -1,7 +1,7 @@
 import { ApiConnectionError, GqlApiAccessDeniedError, GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
-import { BtrKey, toError } from '@/core/errors'
+import { BtrKey, isEngineError, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { StringUtils } from '@/core/utils/text'
 
@@ -34,6 +34,7 @@ export async function reloadQuietly(...reloads: readonly Promise<unknown>[]): Pr
 export function failureMarkup(failure: unknown): string {
   const { $t } = useI18n()
   if (failure instanceof ApiConnectionError) return $t('CONNECTION_ERROR')
+  if (isEngineError(failure)) return $t('DUV2_TECHNICAL_ERROR')
   const { message } = toError(failure)
   if (BtrKey.isBtrKey(message)) return $t(BtrKey.normalizeBtrKey(message))
   return StringUtils.escapeSpecialCharacters(message) || $t('DUV2_TECHNICAL_ERROR')

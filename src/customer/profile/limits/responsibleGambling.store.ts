@@ -11,7 +11,7 @@ import {
   type SelfExclusionStatus,
   type SetCustomerLimitsRequest,
 } from '@/api'
-import { freshRead, getApiClient, GqlApiServiceError, type GqlRequestOptions } from '@/api/client'
+import { freshRead, getApiClient, getWriteOutcome, WriteOutcome, type GqlRequestOptions } from '@/api/client'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
@@ -43,7 +43,7 @@ function useChanging(reload: (silent: boolean) => Promise<void>) {
       if (!isSameSession()) return ChangeOutcome.NotDone
       const error = convertToBaseError(failure)
       if (error.code.equals('PIN_CODE_VERIFICATION_NEEDED')) return ChangeOutcome.PinNeeded
-      if (!(error instanceof GqlApiServiceError)) reload(true).catch(noop)
+      if (getWriteOutcome(error) !== WriteOutcome.NOT_CARRIED_OUT) reload(true).catch(noop)
       useEventsBus().emit(AppBusEvent.API_ERROR, { error })
       return ChangeOutcome.NotDone
     }

@@ -1,9 +1,10 @@
 import { usePluralText } from '@/core/app/i18n'
 import { Timer } from '@/core/async'
+import { ServerTime } from '@/core/utils/date'
 import { computed, shallowRef, watch } from 'vue'
 import { getTimeLeft, type TimeLeft } from './timeLeft'
 
-/** The time until a moment in words, by the phone's clock; null from then on. Above a day the words stand still. */
+/** The time until a moment in words, by the server's clock; null from then on. Above a day the words stand still. */
 export function useTimeLeft(getMoment: () => number) {
   const getPluralText = usePluralText()
   const left = shallowRef<TimeLeft | null>(null)
@@ -11,7 +12,7 @@ export function useTimeLeft(getMoment: () => number) {
   watch(
     getMoment,
     (moment, _before, onCleanup) => {
-      const refresh = () => (left.value = getTimeLeft(moment, Date.now()))
+      const refresh = () => (left.value = getTimeLeft(moment, ServerTime.now()))
       const first = refresh()
       if (!first || first.hours >= 24) return
       const timer = Timer.setInterval(refresh, 60_000)

@@ -1,3 +1,4 @@
+import { getWriteOutcome, WriteOutcome } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
@@ -35,6 +36,7 @@ export function usePasswordChange(resetForm: () => void): (output: FormOutput) =
     try {
       await user.changePassword({ oldPassword, newPassword })
     } catch (error) {
+      if (getWriteOutcome(error) !== WriteOutcome.NOT_CARRIED_OUT) void casAuth.deleteSavedLogins({ username })
       await tellFailure(error, $t('DUV2_MODALTITLE_ATTENTION'))
       resetForm()
       return

@@ -10,7 +10,7 @@ import {
   sendRestorePasswordSmsOrCallToPhone,
   sendRestorePasswordSmsToPhone,
 } from '@/api'
-import { getApiClient, GqlApiServiceError } from '@/api/client'
+import { getApiClient, getWriteOutcome, WriteOutcome } from '@/api/client'
 import { BaseModuleActions, createStoreModule, useStoreModule, type ContextOf } from '@/core/app/stores/modules'
 import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { AppUnexpectedError, convertToBaseError } from '@/core/errors'
@@ -49,7 +49,7 @@ async function forgetSavedPasswordAfter(change: Promise<unknown>): Promise<void>
     await change
     forget()
   } catch (error) {
-    if (!(error instanceof GqlApiServiceError)) forget()
+    if (getWriteOutcome(error) !== WriteOutcome.NOT_CARRIED_OUT) forget()
     throw error
   }
 }

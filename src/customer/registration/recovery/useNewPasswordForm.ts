@@ -1,5 +1,5 @@
 import { LoginType } from '@/api'
-import { GqlApiServiceError } from '@/api/client'
+import { getWriteOutcome, WriteOutcome } from '@/api/client'
 import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
@@ -78,7 +78,7 @@ export function useNewPasswordForm() {
       else await actions.doRestorePasswordByEmail(output)
       if (!isClosed) showSuccess()
     } catch (error) {
-      const isRefused = error instanceof GqlApiServiceError
+      const isRefused = getWriteOutcome(error) === WriteOutcome.NOT_CARRIED_OUT
       if (!isRefused) isMaybeSaved = true
       if (!isRefused || !isMaybeSaved || isClosed) throw error
       showMaybeSaved()

@@ -1,5 +1,5 @@
 import { PhoneCodeMethod } from '@/api'
-import { GqlApiServiceError } from '@/api/client'
+import { isRefusal } from '@/api/client'
 import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
 import { PinCodeStep, useNavigationFailure } from '@/customer/session'
@@ -41,7 +41,7 @@ export function usePasswordPhoneCheck(onWrongCode: () => void): PhoneCheck {
       if (isAccepted) await router.push({ name: RouteName.RESTORE_PASSWORD_ENTER_NEW_ONE })
     } catch (error) {
       // A lost connection is no wrong code, and costs no attempt.
-      if (!(error instanceof GqlApiServiceError)) throw error
+      if (!isRefusal(error)) throw error
       onWrongCode()
     }
   }

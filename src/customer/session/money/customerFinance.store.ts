@@ -118,7 +118,7 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
     method: 'onBalanceChange',
     onMessage: ({ onBalanceChange }) => receive(onBalanceChange),
     isEnabled: () => siteConfig.webSockets?.isBalanceEnabled ?? false,
-    polling: { timeout: pollingInterval, callback: () => loadData() },
+    polling: { timeout: pollingInterval, callback: loadData },
   })
 
   async function reportQualifiedDeposit() {

@@ -33,6 +33,9 @@ export class AlreadyCarriedOutError extends AppError {
   }
 }
 
+/** For whoever shows these two errors: their texts cannot be asked for any more when the connection is lost. */
+export const useOutcomeTexts = () => useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_MADE_TEXT)
+
 /** What a failed write is for its caller: a refusal, or something that must not be called a failure. */
 export function toOutcomeError(failure: unknown, { isRepeat = false } = {}): Error {
   const outcome = getWriteOutcome(failure, { isRepeat })
@@ -60,7 +63,7 @@ export interface MoneyWrite {
  */
 export function useMoneyWrites() {
   const customer = useCustomerDataStore()
-  useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_MADE_TEXT)
+  useOutcomeTexts()
 
   /**
    * Fails with `OutcomeUnknownError` while nobody knows, with `AlreadyCarriedOutError` when an earlier try was carried

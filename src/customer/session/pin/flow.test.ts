@@ -320,6 +320,21 @@ it('knows of a deleted PIN when the answer to that was lost', async () => {
   expect(pin.state).toMatchObject({ step: 'DELETE', status: null })
 })
 
+it('does not wait for the status after a change, and takes none from before it', async () => {
+  await logIn('1000002')
+  const before = current.server.holdAnswer('getPinCodeStatus')
+  const asked = pin.actions.status()
+  await before.answered
+  const after = current.server.holdAnswer('getPinCodeStatus')
+  await pin.actions.delete('135790')
+  expect(pin.state).toMatchObject({ loading: false, status: null })
+  before.release()
+  await asked
+  expect(pin.state.status).toBeNull()
+  after.release()
+  await settle()
+})
+
 it('takes no status that was asked for before the session ended', async () => {
   await logIn('1000002')
   const asked = pin.actions.status()

@@ -12,7 +12,7 @@ import {
   sendRestorePinLinkToPhone,
   type PhoneCheckType,
 } from '@/api'
-import { getApiClient, GqlApiServiceError } from '@/api/client'
+import { getApiClient, getWriteOutcome, WriteOutcome } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { localStorageManager } from '@/core/storage'
@@ -42,6 +42,9 @@ const allowOffer = () => localStorageManager.setItem(IS_PIN_CODE_MODAL_CREATE_AV
 
 /** The server counts wrong codes and decides on bans; the client only shows what it is told. */
 class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, PinCodeMutations> {
+  /** Counts the changes of the PIN. A status that was asked for before one is out of date. */
+  private changes = 0
+
   override $init(store: RootStore): void {
     super.$init(store)
     const user = useUserStore()
@@ -64,6 +67,7 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
     bus.on(AppBusEvent.USER_LOGOUT, () => {
       this.mutations.setStatus(null)
       this.mutations.setPinCodeRequestedAtLogin(false)
+      this.mutations.update({ prevStep: null, wasPinCodeSetOnce: false })
     })
 
     void this.status()
@@ -83,13 +87,13 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   }
 
   create(code: string): Promise<void> {
-    return this.change(() =>
+    return this.change(PinCodeStatus.SET, () =>
       doCreatePinCode(getApiClient(), (data) => data.mutations.pinCode.createPinCode, { options: { code } }),
     )
   }
 
   delete(code: string): Promise<void> {
-    return this.change(() =>
+    return this.change(null, () =>
       doDeletePinCode(getApiClient(), (data) => data.mutations.pinCode.deletePinCode, { options: { code } }),
     )
   }
@@ -110,7 +114,6 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   login(code: string): Promise<void> {
     return this.whileLoading(async () => {
       await useUserStore().doPinCodeLogin(code)
-      await this.status()
       this.mutations.setStep(null)
     })
   }
@@ -120,13 +123,14 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
     if (!isFeatureOn()) return undefined
     const auth = useAuthStore()
     const { sessionNumber } = auth
+    const { changes } = this
     const answer = await getPinCodeStatus(
       getApiClient(),
       (data) => data.queries.pinCode.getPinCodeStatus,
       {},
       { silent },
     ).catch(() => undefined)
-    if (!answer || auth.sessionNumber !== sessionNumber) return undefined
+    if (!answer || auth.sessionNumber !== sessionNumber || changes !== this.changes) return undefined
 
     this.mutations.setStatus(answer.status)
     this.mutations.setWasPinCodeSetOnce(answer.wasPinCodeSetOnce ?? false)
@@ -181,15 +185,18 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   }
 
   /** Only a refusal proves that the PIN is as it was: of a change that was made, the answer can be lost. */
-  private change(request: () => Promise<unknown>): Promise<void> {
+  private change(status: PinCodeStatus | null, request: () => Promise<unknown>): Promise<void> {
     return this.whileLoading(async () => {
       try {
         await request()
       } catch (error) {
-        if (!(error instanceof GqlApiServiceError)) void this.status(true)
+        if (getWriteOutcome(error) !== WriteOutcome.NOT_CARRIED_OUT) void this.status(true)
         throw error
       }
-      await this.status()
+      this.changes += 1
+      this.mutations.setStatus(status)
+      getApiClient().separateReads()
+      void this.status(true)
     })
   }
 

@@ -1,4 +1,4 @@
-import { GqlApiServiceError } from '@/api/client'
+import { isRefusal } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
 import { computed, onBeforeUnmount, shallowRef, watch } from 'vue'
 import { CustomerAction } from './completion/CustomerAction'
@@ -53,7 +53,7 @@ export function usePinCodeFlow(clearPad: () => void) {
     } catch (error) {
       if (hasLeft()) return false
       const { message } = convertToBaseError(error)
-      if (error instanceof GqlApiServiceError) {
+      if (isRefusal(error)) {
         mutations.setResetPinError(message)
         mutations.setStep(PinCodeStep.TOKEN_EXPIRED)
       } else {

@@ -109,8 +109,11 @@ export function useSessionPart() {
   const loadCustomerData = (silence?: Silence) => requestCustomerData(silence).then(takeCustomerData)
   const loadProfileData = async (silence?: Silence) => takeProfileData(await requestProfileData(silence))
 
+  /** Whoever waits, waits for the record. The figures of the profile join it when they come. */
   async function loadUserData(silence?: Silence): Promise<void> {
-    await Promise.all([loadCustomerData(silence), loadProfileData(silence)])
+    const record = loadCustomerData(silence)
+    void loadProfileData(true)
+    await record
   }
 
   /** Subscribers are other subjects: a fault of theirs is no failure of the login or logout. */

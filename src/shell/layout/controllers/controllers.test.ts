@@ -1,4 +1,7 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { ApiConnectionError } from '@/api/client'
+import { noop } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { RouteName } from '@/core/routing'
 import { afterFirstScreen, useRootStore } from '@/core/app/stores/root'
 import { useRouterStore } from '@/core/app/stores/router'
@@ -25,8 +28,6 @@ const answers = {
   getUserData: () => ({ customerData: null }),
   getUserProfileBonus: () => ({}),
   getNotifications: () => ({ items: [], next: null }),
-  getAvailableBonusesForTransfer: () => ({}),
-  getBonusWagers: () => ({ bonuses: [] }),
   getBalance: () => ({ balance: 1, lastModifiedAt: 1 }),
 }
 const findSavedLogins = () => vi.spyOn(useCasAuthStore(), 'getSavedLogins').mockResolvedValue()
@@ -60,21 +61,10 @@ describe('the load of a guest', () => {
     expect(await load(GuestAppController, isAppInit)).toEqual({ asked, heard: [['loaded', [[]]]] })
     expect(getSavedLogins).toHaveBeenCalledOnce()
   })
-
-  it('tells its failure before it ends, and does without the saved logins', async () => {
-    stubOperations(answers)
-    const getSavedLogins = findSavedLogins()
-    const { heard } = await load(GuestAppController, true, { getAvailableForms: fail })
-    expect(heard).toEqual([
-      ['load-error', [[new Error('The server is busy')]]],
-      ['loaded', [[]]],
-    ])
-    expect(getSavedLogins).not.toHaveBeenCalled()
-  })
 })
 
 describe('the load of a customer', () => {
-  const always = ['getNotifications', 'getAvailableBonusesForTransfer', 'getBonusWagers', 'getBalance']
+  const always = ['getNotifications', 'getBalance']
 
   it.each([
     { when: 'at the start', isAppInit: true, asked: ['getUserData', 'getUserProfileBonus', 'getBanners', ...always] },
@@ -84,13 +74,47 @@ describe('the load of a customer', () => {
     expect(await load(AuthorizedAppController, isAppInit)).toEqual({ asked, heard: [['loaded', [[]]]] })
   })
 
-  it('does not wait for the rest when something has failed', async () => {
+  it('fails without the record of the customer', async () => {
     useAuthStore().setLoggedIn(true)
-    const { heard } = await load(AuthorizedAppController, true, {
-      getUserData: () => new Promise(() => {}),
-      getBalance: fail,
+    const { heard } = await load(AuthorizedAppController, true, { getUserData: fail })
+    expect(heard).toEqual([
+      ['load-error', [[new Error('The server is busy')]]],
+      ['loaded', [[]]],
+    ])
+  })
+
+  it('gives up a record that does not come after one attempt of the client', async () => {
+    vi.useFakeTimers()
+    useAuthStore().setLoggedIn(true)
+    stubOperations({ ...answers, getUserData: () => new Promise(noop) })
+    const screen = mount(AuthorizedAppController, { props: { isAppInit: true } })
+    await vi.advanceTimersByTimeAsync(15_000)
+    expect(screen.emitted()).toEqual({})
+    await vi.advanceTimersByTimeAsync(2_000)
+    expect(screen.emitted()).toEqual({ 'load-error': [[expect.any(ApiConnectionError)]], loaded: [[]] })
+  })
+})
+
+describe.each([
+  { visitor: 'a guest', controller: GuestAppController, isLoggedIn: false },
+  { visitor: 'a customer', controller: AuthorizedAppController, isLoggedIn: true },
+])('the load of $visitor', ({ controller, isLoggedIn }) => {
+  const necessary = ['getRootSettings', 'getUserData']
+  const others = Object.keys(answers).filter((name) => !necessary.includes(name))
+
+  it.each([
+    { trouble: 'refused', answer: fail },
+    { trouble: 'never answered', answer: () => new Promise(noop) },
+  ])('gets on when all others are $trouble, and troubles nobody with them', async ({ answer }) => {
+    useAuthStore().setLoggedIn(isLoggedIn)
+    const { calls } = stubOperations({ ...answers, ...Object.fromEntries(others.map((name) => [name, answer])) })
+    const global = { provide: { [routerKey as symbol]: { push } } }
+    // They go to the application's handler, which only logs what is silent.
+    await collectUnhandled(async () => {
+      const screen = mount(controller, { props: { isAppInit: true }, global })
+      await expect.poll(() => screen.emitted(), { timeout: 3_000 }).toEqual({ loaded: [[]] })
     })
-    expect(heard.map(([event]) => event)).toEqual(['load-error', 'loaded'])
+    expect(calls.filter(({ name, silent }) => others.includes(name) && !silent)).toEqual([])
   })
 })
 

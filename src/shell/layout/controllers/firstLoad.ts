@@ -1,5 +1,7 @@
 import { useBannersStore } from '@/content'
+import { noop, sleep } from '@/core/async'
 import { toError } from '@/core/errors'
+import { withinOneAttempt } from '@/shell/boot/withinOneAttempt'
 
 /** What the root component hears from an app controller. "loaded" comes last and once, also after a failure. */
 export interface AppControllerEvents {
@@ -7,20 +9,22 @@ export interface AppControllerEvents {
   (event: 'loaded'): void
 }
 
-/** Waits for the requests, or for the first that fails; the others go on. Says whether all are there. */
-export async function reportLoad(requests: readonly Promise<unknown>[], emit: AppControllerEvents): Promise<boolean> {
+/**
+ * Waits for what the application cannot do without. Whatever else a controller asks for is silent and left to itself: it
+ * joins when it comes, and its failure is for the log.
+ */
+export async function reportLoad(necessary: Promise<unknown>, emit: AppControllerEvents): Promise<void> {
   try {
-    await Promise.all(requests)
-    return true
+    await withinOneAttempt(necessary)
   } catch (error) {
     emit('load-error', toError(error))
-    return false
   } finally {
     emit('loaded')
   }
 }
 
-/** What only the first start asks for, whoever has opened the application. */
-export function useInitRequests() {
-  return { getInitRequests: (): Promise<unknown>[] => [useBannersStore().loadBanners()] }
-}
+const longestWaitForBanners = 1_000
+
+/** They push the page down when they come, so the first screen gives them a moment. */
+export const loadBannersBriefly = (): Promise<unknown> =>
+  Promise.race([useBannersStore().loadBanners().catch(noop), sleep(longestWaitForBanners)])

@@ -1,5 +1,5 @@
 import { doToggleCustomerLeague, getCustomerLeagues } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, isRefusal } from '@/api/client'
 import { createStoreModule, useStoreModule, type ContextOf, type RootStore } from '@/core/app/stores/modules'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { BetlineEventsOrder } from '../wire/enums'
@@ -9,7 +9,6 @@ import {
   FavoritesGetters,
   FavoritesMutations,
   FavoritesState,
-  isRefusal,
   type BackgroundSwitches,
   type Synchronization,
 } from './favoritesBase'

@@ -7,7 +7,7 @@ import {
   getCustomerMatchStreamEvents,
   getSubscribedEvents,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, isRefusal } from '@/api/client'
 import { createStoreModule, useStoreModule, type ContextOf, type RootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop, Timer } from '@/core/async'
@@ -24,7 +24,6 @@ import {
   FavoritesGetters,
   FavoritesMutations,
   FavoritesState,
-  isRefusal,
   type BackgroundSwitches,
   type Synchronization,
 } from './favoritesBase'

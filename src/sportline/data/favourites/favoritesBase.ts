@@ -1,5 +1,4 @@
 // What favourite events and favourite leagues have in common.
-import { GqlApiAccessDeniedError, GqlApiServiceError } from '@/api/client'
 import {
   BaseModuleActions,
   BaseModuleGetters,
@@ -30,11 +29,6 @@ export type BackgroundSwitches = Partial<Record<BackgroundFavoritesSource, boole
 export interface Synchronization extends SyncOptions {
   /** Also when the data is still fresh. */
   force?: boolean | undefined
-}
-
-/** The server has said no. After any other failure, an ended session included, the wish is still worth sending. */
-export function isRefusal(error: unknown): boolean {
-  return error instanceof GqlApiServiceError && !(error instanceof GqlApiAccessDeniedError)
 }
 
 export class FavoritesState extends BaseModuleState {

@@ -25,7 +25,8 @@ import { useFavoriteLeague } from './useFavoriteLeague'
 const connected = useBackendInTests({ line: { frozen: true, live: 30 } })
 const backend = () => connected.server.backend
 const settle = () => connected.server.settle()
-const refusal = (errorCode: string) => ({ errors: [{ extensions: { errorCode, message: 'No' } }] })
+const classification = 'DataFetchingException'
+const refusal = (errorCode: string) => ({ errors: [{ extensions: { errorCode, message: 'No', classification } }] })
 
 /** This customer has three favourite leagues, and four favourite events in them. */
 const fan = '1000001'
@@ -176,9 +177,10 @@ describe("a guest's marks", () => {
   })
 
   it.each([
-    { mishap: { kind: 'offline' }, waits: true },
-    { mishap: { kind: 'answer', answer: refusal('MISSING') }, waits: false },
-  ] as const)('of a league that meets "$mishap.kind" go on waiting: $waits', async ({ mishap, waits }) => {
+    { what: 'no connection', mishap: { kind: 'offline' }, waits: true },
+    { what: 'a service at rest', mishap: { kind: 'answer', answer: refusal('SERVICE_SUSPENDED') }, waits: true },
+    { what: 'a refusal', mishap: { kind: 'answer', answer: refusal('MISSING') }, waits: false },
+  ] as const)('of a league that meet $what go on waiting: $waits', async ({ mishap, waits }) => {
     await logIn()
     const { league } = newcomer()
     leagues.mutations.togglePendingToFavoriteLeaguesList(league)

@@ -23,6 +23,12 @@ export function usePagePrompt(isChatOpen: () => boolean) {
   const fold = () => void (isWidgetOpened.value = false)
 
   watch(isChatOpen, fold)
+  // A tap beside the prompt folds it, and still does its work on the page.
+  watch(isWidgetOpened, (isOpened, _, onCleanup) => {
+    if (!isOpened) return
+    document.addEventListener('click', fold, { capture: true })
+    onCleanup(() => document.removeEventListener('click', fold, { capture: true }))
+  })
   watch(
     () => prompt.value?.id,
     (_id, _before, onCleanup) => {

@@ -1,5 +1,6 @@
 import { getFAQCategories, getFAQItems, type FaqCategory } from '@/api'
 import { getApiClient } from '@/api/client'
+import { isRecord } from '@/core/guards'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { groupFaqItems, type FaqItemGroup } from './faqGroups'
@@ -16,7 +17,7 @@ export const useSupportFaqStore = defineStore('supportFaq', () => {
 
   async function fetchCategories(silent = false): Promise<void> {
     const { items } = await getFAQItems(getApiClient(), (data) => data.queries.faq.getList, { options: {} }, { silent })
-    faqCategories.value = groupFaqItems(items ?? [])
+    faqCategories.value = groupFaqItems(items?.filter(isRecord) ?? [])
   }
 
   async function fetchFaqCategories(silent = false): Promise<void> {
@@ -26,7 +27,7 @@ export const useSupportFaqStore = defineStore('supportFaq', () => {
       {},
       { silent },
     )
-    faqs.value = categories ?? []
+    faqs.value = categories?.filter(isRecord) ?? []
   }
 
   return {

@@ -133,14 +133,13 @@ describe.each(kinds)('$kind', ({ kind, start }) => {
     const bus = useEventsBus()
     const refresh = vi.fn<Refresh>(async () => {})
     start(refresh).pause()
-    bus.emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
-    await Promise.resolve()
-    bus.emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    bus.emit(AppBusEvent.SYNC_STORE_STATE)
     bus.emit(AppBusEvent.USER_LOGIN)
     await Promise.resolve()
     bus.emit(AppBusEvent.USER_LOGOUT)
     await Promise.resolve()
-    expect(refresh.mock.calls).toEqual([[true], [false], [false]])
+    // Silent: a customer who has just logged in must not be led away by the failure of some store.
+    expect(refresh.mock.calls).toEqual([[true], [true]])
     expect(vi.getTimerCount()).toBe(0)
   })
 

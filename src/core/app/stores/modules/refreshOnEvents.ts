@@ -2,25 +2,22 @@ import { type BusEvent, useEventsBus } from '@/core/bus'
 
 /**
  * Refreshes when one of the events comes. Events of one turn of the event loop make one refresh, right after it: a
- * login may come together with the call to resynchronise. It is silent when all of them are.
+ * login may come together with the call to resynchronise. It is silent: nobody on the screen has asked for it.
  */
 export function refreshOnEvents(
-  events: readonly BusEvent<{ silent?: boolean }>[],
-  refresh: (silent: boolean) => Promise<unknown>,
+  events: readonly BusEvent<object>[],
+  refresh: (silent: true) => Promise<unknown>,
 ): void {
-  let planned: { silent: boolean } | undefined
+  let isPlanned = false
 
-  async function run(plan: { silent: boolean }): Promise<void> {
+  async function run(): Promise<void> {
     await Promise.resolve()
-    planned = undefined
-    await refresh(plan.silent)
+    isPlanned = false
+    await refresh(true)
   }
-  useEventsBus().on(events, ({ silent = false }) => {
-    if (planned) {
-      planned.silent &&= silent
-      return
-    }
-    planned = { silent }
-    void run(planned)
+  useEventsBus().on(events, () => {
+    if (isPlanned) return
+    isPlanned = true
+    void run()
   })
 }

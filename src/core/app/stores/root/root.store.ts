@@ -28,12 +28,16 @@ export const useRootStore = defineStore('root', () => {
   const isContentSelectionDisabled = shallowRef(false)
   const desktopScreenMinWidth = shallowRef(0)
 
+  /** The server has begun another session, which does not know yet where the visitor came from. */
+  let isNewSession = false
+  useEventsBus().on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => (isNewSession = true))
+
   async function fetchData(silent = false): Promise<RootSettings> {
     const auth = useAuthStore()
     const { sessionNumber } = auth
     // A refresh in the background is no new visit, so it does not say where the visitor came from.
     const group = [QueryParameterGroup.AFFILIATE, QueryParameterGroup.MARKETING]
-    const headers = silent ? undefined : useQueryParameters().getHeaderParameters({ group })
+    const headers = silent && !isNewSession ? undefined : useQueryParameters().getHeaderParameters({ group })
     const settings = await getRootSettings(
       getApiClient(),
       (data) => data.queries.system.rootSettings,
@@ -53,6 +57,7 @@ export const useRootStore = defineStore('root', () => {
     // And while a forgotten PIN is made new, the server's short session is no login.
     const isOvertaken = auth.sessionNumber !== sessionNumber || auth.isLoggingIn || auth.isTemporarySession
     if (isOvertaken) return settings
+    isNewSession = false
     if (auth.isLogoutOwed) {
       void repeatOwedLogout(settings.isCustomerLoggedIn)
       return settings

@@ -7,6 +7,7 @@ import { useI18nStore } from '@/core/app/i18n'
 import type { LogRecord } from '@/core/logging'
 import { useQueryParameters } from '@/core/routing'
 import { useAuthStore } from '@/core/app/stores/session'
+import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useRootStore } from '.'
 
@@ -62,12 +63,19 @@ it('takes over what the server says of the visit', async () => {
   expect(useAuthStore().isLoggedIn).toBe(false)
 })
 
-it('tells where the visitor comes from, but not with silent refreshes', async () => {
-  vi.spyOn(useQueryParameters(), 'getHeaderParameters').mockReturnValue({ 'X-WM': '5' })
+it('tells each new session where the visitor comes from, but not with every silent refresh', async () => {
+  const headers = { 'X-WM': '5' }
+  vi.spyOn(useQueryParameters(), 'getHeaderParameters').mockReturnValue(headers)
   const root = await createRootStore()
   await root.fetchData()
   await root.fetchData(true)
-  expect(requestOptions()).toEqual([{ silent: false, headers: { 'X-WM': '5' } }, { silent: true }])
+  useEventsBus().initialize()
+  useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
+  await flushPromises()
+  await root.fetchData(true)
+  const questions = vi.mocked(getApiClient().requestGraphql).mock.calls
+  const settingsQuestions = questions.filter(([document]) => document.includes('getRootSettings'))
+  expect(settingsQuestions.map(([, , , options]) => options?.headers)).toEqual([headers, undefined, headers, undefined])
 })
 
 it('ends the session as a refused request does when the server knows no customer any more', async () => {

@@ -44,6 +44,7 @@ export const useAuthStore = defineStore('auth', () => {
     if (value === isLoggedIn.value) return
     noteSessionChange()
     isLoggedIn.value = value
+    if (!value) isFreshLogin.value = false
     if (value && !isTemporarySession.value) localStorageManager.setItem(stayingKey, 'true')
   }
 

@@ -82,6 +82,12 @@ it.each<{ failure: string; error: unknown; dialog?: string | undefined; log?: st
   { failure: 'a mild error', error: ours('ANY', LogLevel.INFO), dialog: 'No.', log: 'info' },
   { failure: 'an error of a plug-in', error: plain({ code: 7 }), dialog: 'No.', log: 'error' },
   { failure: 'an error without a code', error: plain({ code: 0 }), dialog: 'No.', log: 'error' },
+  {
+    failure: 'an error of the engine',
+    error: new TypeError('Cannot destructure property "id" of undefined'),
+    dialog: getBootstrapTranslations()['DUV2_TECHNICAL_ERROR'],
+    log: 'error',
+  },
   { failure: 'an error without a text', error: plain({ code: 'ANY' }, ''), log: 'error' },
   { failure: 'a silent error of a plug-in', error: plain({ code: 'ANY', silent }), log: 'error' },
   { failure: 'no error at all', error: { code: 'ANY', message: 'No.' } },

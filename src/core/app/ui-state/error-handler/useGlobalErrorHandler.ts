@@ -1,6 +1,6 @@
 import { ApiConnectionError } from '@/api/client'
 import { getAnalytics } from '@/core/app/composables/analytics'
-import { AppError, BtrKey, LogLevel } from '@/core/errors'
+import { AppError, BtrKey, isEngineError, LogLevel } from '@/core/errors'
 import { useI18n } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
@@ -66,6 +66,7 @@ function showError(failure: Error, code: string): void {
   const dialogs = useDialogsStore()
   const getText = () => {
     if (failure instanceof ApiConnectionError) return $t('CONNECTION_ERROR')
+    if (isEngineError(failure)) return $t('DUV2_TECHNICAL_ERROR')
     return BtrKey.isBtrKey(failure.message) ? $t(BtrKey.normalizeBtrKey(failure.message)) : failure.message
   }
 

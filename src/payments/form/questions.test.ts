@@ -1,0 +1,67 @@
+// What stands between the tap and the payment. Each question is asked, and closing it sends nothing.
+import { DialogAction } from '@/core/app/ui-state/dialogs'
+import type { FormValues } from '@/forms/engine/schema'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { shallowRef } from 'vue'
+import { useWithdrawalPage } from '../run/useWithdrawalPage'
+import { usePaymentsModule } from '../store/payments.module'
+import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
+import { answerDialog, openPage } from '../testing/openPage'
+import { usePaymentForm } from './usePaymentForm'
+
+const { settle, backend } = useCustomerAtTheTill()
+const { CONFIRM, MODAL_CLOSE } = DialogAction
+
+it("sends a withdrawal with a fee only after the customer's yes", async () => {
+  const customer = backend().world.customers.find('1000001')!
+  backend().world.customers.changeBalance(customer, 20_000, Date.now())
+  const { page } = await openPage('/withdrawals/card', useWithdrawalPage)
+  await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+
+  for (const [action, sent] of [
+    [MODAL_CLOSE, 0],
+    [CONFIRM, 1],
+  ] as const) {
+    const paying = page.handleSubmit({ amount: '20000', card: 'demo-card-1' })
+    await answerDialog('DUV2_WITHDRAWAL_COMPANY_FEE_TITLE', action)
+    await paying
+    expect(backend().journal.count('doSubmitWithdrawal')).toBe(sent)
+  }
+})
+
+describe('a deposit', () => {
+  const submit = vi.fn<(values: FormValues) => void>()
+
+  async function press(formData: FormValues) {
+    const form = {
+      getCurrentOutput: () => ({ formData, errors: null, customErrors: null, field: '' }),
+      focusByName() {},
+    }
+    const options = { form: shallowRef(form), isPending: () => false, enteredValues: () => ({}), submit }
+    const { page } = await openPage('/deposits/card', () => usePaymentForm(options))
+    return page.handleSubmit()
+  }
+
+  beforeEach(async () => {
+    submit.mockReset()
+    await usePaymentsModule().actions.loadDepositSystem('card')
+    await settle()
+  })
+
+  it.each([
+    { choice: 'that is too small for its bonus', bonus: '1913', text: 'DUV2_DEPOSIT_BONUS_MODAL_MIN_AMOUNT_MESSAGE' },
+    { choice: 'for which no bonus was chosen', bonus: '', text: 'DUV2_DEPOSIT_BONUS_CONFIRM_MESSAGE' },
+  ])("$choice goes out only after the customer's yes", async ({ bonus, text }) => {
+    const values = { amount: '600', cust_bcodes: bonus }
+    for (const [action, sent] of [
+      [MODAL_CLOSE, 0],
+      [CONFIRM, 1],
+    ] as const) {
+      usePaymentsModule().mutations.setSelectedBonusModalStatus(false)
+      const pressing = press(values)
+      await answerDialog(text, action)
+      await pressing
+      expect(submit).toHaveBeenCalledTimes(sent)
+    }
+  })
+})

@@ -1,0 +1,25 @@
+// For a payment whose page was left before its answer came. Unless the customer hears of it wherever they are, they make
+// it again, or count on money that never comes.
+import { useI18n } from '@/core/app/i18n'
+import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { showFailure } from '@/core/app/ui-state/outcome'
+import type { AppError } from '@/core/errors'
+import { useFormatMoney } from '@/customer/session'
+import type { PaymentDirection } from '../store/answer'
+import { mayBeDone } from '../store/paymentWrites'
+
+const successTexts = {
+  deposit: 'JSP_CCGATEWAY_PAYMENT_SUCCESS_DESC',
+  withdrawal: 'DUV2_WITHDRAWAL_REQUEST_SUBMITTED',
+}
+
+export function tellLeftSuccess(direction: PaymentDirection, amount: string): void {
+  useDialogs().showDialog({
+    presetName: PresetName.ALERT_SUCCESS,
+    options: { title: useFormatMoney()(Number(amount)), confirmMessage: useI18n().$t(successTexts[direction]) },
+  })
+}
+
+export function tellLeftFailure(error: AppError): void {
+  showFailure(error, mayBeDone(error) ? undefined : useI18n().$t('DUV2_OPERATION_FAILED'))
+}

@@ -1,0 +1,45 @@
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { RouteName } from '@/core/routing'
+import { flushPromises, mount } from '@vue/test-utils'
+import { vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+
+/** Runs a page's composable under its address, without drawing anything. */
+export async function openPage<Page>(path: string, usePage: () => Page) {
+  const component = { render: () => null }
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
+      { path: '/deposits', name: RouteName.DEPOSITS, component },
+      { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
+      { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
+    ],
+  })
+  const getName = () => router.currentRoute.value.name
+  const getQuery = (name: string) => router.currentRoute.value.query[name]
+  Object.assign(router, { getName, getQuery, isPopStateDetected: () => false })
+  await router.push(path)
+  const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
+  let page!: Page
+  const setup = () => {
+    page = usePage()
+    return () => null
+  }
+  const wrapper = mount({ setup }, { global: { plugins: [router] } })
+  return {
+    page,
+    leave: () => wrapper.unmount(),
+    countNavigations: () => navigations.reduce((count, { mock }) => count + mock.calls.length, 0),
+  }
+}
+
+/** Waits for the question that has this text among its own, and answers it. */
+export async function answerDialog(text: string, action: DialogAction): Promise<void> {
+  const dialogs = useDialogsStore()
+  const { dialog } = await vi.waitUntil(() => dialogs.currentDialog)
+  const texts = `${dialog.title} ${dialog.confirmMessage}`
+  if (!texts.includes(text)) throw new Error(`Another dialog is open: ${texts}`)
+  dialogs.callAction(dialog.id, action)
+  await flushPromises()
+}

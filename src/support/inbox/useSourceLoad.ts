@@ -1,0 +1,32 @@
+import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { shallowReadonly, shallowRef } from 'vue'
+
+/** Loads the list of one source, and remembers for the inbox how the last load has ended. */
+export function useSourceLoad(loadList: () => Promise<void>) {
+  const rememberSession = useSessionMemory()
+  /** A failed load counts too: one source must not keep the others out of the inbox. */
+  const hasEnded = shallowRef(false)
+  const failure = shallowRef<unknown>()
+  useSessionEnd(() => {
+    hasEnded.value = false
+    failure.value = undefined
+  })
+
+  async function load(): Promise<void> {
+    const isSameSession = rememberSession()
+    const end = (outcome?: unknown) => {
+      if (!isSameSession()) return
+      hasEnded.value = true
+      failure.value = outcome
+    }
+    try {
+      await loadList()
+      end()
+    } catch (error) {
+      end(error)
+      throw error
+    }
+  }
+
+  return { load, hasEnded: shallowReadonly(hasEnded), failure: shallowReadonly(failure) }
+}

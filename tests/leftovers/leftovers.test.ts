@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { changesWithoutTrace, mayStay, mayStayWithoutLogout, type Exception } from './exceptions'
+import { live, logIn, logOut, lookRound, loseSession } from './life'
+import { findChanges, type Memory } from './memory'
+import { useWholeApp } from './wholeApp'
+
+const next = '1000008'
+const app = useWholeApp()
+
+const isExcepted = (place: string, exceptions: readonly Exception[]) =>
+  exceptions.some(({ places }) =>
+    places.some((exception) => (typeof exception === 'string' ? place.startsWith(exception) : exception.test(place))),
+  )
+
+/** What is neither as it was before the customer came nor empty. */
+const findLeftovers = (...clean: Memory[]) =>
+  findChanges(app.readState(), ...clean).filter((change) => !isExcepted(change, mayStay))
+
+it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, async () => {
+  const atStart = app.readState()
+  await lookRound(app)
+  const asGuest = app.readState()
+  await logIn(app, next)
+  const asNext = app.readState()
+  await logOut(app)
+
+  const changedFiles = app.watchStores()
+  await live(app)
+  const untouched = app.stores.map(({ file }) => file).filter((file) => !changedFiles.has(file))
+  expect
+    .soft(
+      untouched.filter((file) => !isExcepted(file, changesWithoutTrace)),
+      'Stores that this life never changed: add a step to life.ts',
+    )
+    .toEqual([])
+  await logOut(app)
+  expect.soft(findLeftovers(atStart, asGuest), 'after a logout').toEqual([])
+
+  await live(app)
+  await loseSession(app)
+  const leftovers = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayWithoutLogout))
+  expect.soft(leftovers, 'after the server has ended the session').toEqual([])
+
+  await live(app)
+  await logOut(app)
+  await logIn(app, next)
+  expect.soft(findLeftovers(atStart, asGuest, asNext), 'for the next customer').toEqual([])
+})
