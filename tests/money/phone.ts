@@ -38,7 +38,7 @@ const customers = ['1000007', '1000001'] as const
 
 // Texts are their keys, except those that the server sends or the application brings along.
 const saysUnknown = /OUTCOME_UNKNOWN/
-const saysEarlier = /ALREADY_MADE|ALREADY_SENT/
+const saysEarlier = /ALREADY_SENT/
 const callsItFailed = /DUV2_DEPFAIL_TITLE|DUV2_DEPOSIT_ERROR/
 const isAboutConnection = /CONNECTION_ERROR|ошибка при подключении|временно недоступен/
 const isAboutSession = /ACCESS_DENIED|Войдите/

@@ -4,9 +4,8 @@ import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { showFailure } from '@/core/app/ui-state/outcome'
 import type { AppError } from '@/core/errors'
-import { useFormatMoney } from '@/customer/session'
+import { mayBeDone, useFormatMoney } from '@/customer/session'
 import type { PaymentDirection } from '../store/answer'
-import { mayBeDone } from '../store/paymentWrites'
 
 const successTexts = {
   deposit: 'JSP_CCGATEWAY_PAYMENT_SUCCESS_DESC',

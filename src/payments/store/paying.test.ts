@@ -3,7 +3,7 @@ import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { noop } from '@/core/async'
+import { Deferred, noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
@@ -141,6 +141,34 @@ describe('one tap is one payment', () => {
     await expect(withdraw(toWallet(100))).rejects.toSatisfy(isPinCodeNeeded)
     await withdraw(toWallet(100)).catch(noop)
     expect(booked()).toEqual([100])
+  })
+
+  it('when the first was answered with nothing of use', async () => {
+    answerWithdrawal({})
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    expect(booked()).toEqual([100])
+  })
+
+  it('when another payment is made while the first waits for its answer', async () => {
+    const [arrived, broken] = [new Deferred(), new Deferred()]
+    const send = fetch
+    vi.stubGlobal('fetch', async (address: string, init: { body?: string }) => {
+      const answer = await send(address, init)
+      if (!init.body?.includes('doSubmitWithdrawal') || arrived.resolved) return answer
+      arrived.resolve()
+      await broken.promise
+      throw new TypeError('Failed to fetch')
+    })
+    const first = withdraw(toWallet(100))
+    await arrived.promise
+    await actions.loadWithdrawalSystem('wallet')
+    await withdraw(toWallet(200))
+    broken.resolve()
+    await expect(first).rejects.toBeInstanceOf(OutcomeUnknownError)
+
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    expect(booked()).toEqual([100, 200])
   })
 
   it('when the server may have forgotten the first, until the customer has been sent to the history', async () => {

@@ -5,10 +5,10 @@ import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { randomUuid } from '@/core/utils/text'
-import { OutcomeUnknownError, useCustomerFinanceStore } from '@/customer/session'
+import { mayBeDone, OutcomeUnknownError, useCustomerFinanceStore } from '@/customer/session'
 import type { PaymentsProcedureRequest, WithdrawalCancel } from '../records'
 import { log } from './listActions'
-import { mayBeDone, sendPaymentForm } from './paymentWrites'
+import { sendPaymentForm } from './paymentWrites'
 import { PaymentSystemActions } from './systemActions'
 
 /** Withdrawals that wait for the PIN code, or are taken back. */

@@ -24,7 +24,7 @@ it.each<{ failure: Error; title: string; confirmMessage: string }>([
   {
     failure: new AlreadyCarriedOutError(),
     title: 'JS_CAPTION_ATTENTION',
-    confirmMessage: 'DUV2_PAYMENT_ALREADY_MADE',
+    confirmMessage: 'DUV2_PAYMENT_ALREADY_SENT',
   },
 ])('heads $confirmMessage with "$title"', async ({ failure, ...dialog }) => {
   await fail(failure)
