@@ -2,7 +2,7 @@
 import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
-import { useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Deferred, noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
@@ -343,6 +343,21 @@ describe('an answer belongs to the form that asked', () => {
       title: 'DUV2_OPERATION_FAILED',
       confirmMessage: expect.stringContaining('отклонил'),
     })
+  })
+
+  it('elsewhere a dialog tells what became of withdrawals that were to be cancelled', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    await withdraw(toWallet(100))
+    for (const told of [{ iconKind: 'success' }, { confirmMessage: expect.stringContaining('Мы не знаем') }]) {
+      const late = actions.cancelRequestedWithdrawals()
+      actions.clearCurrentPaymentSystem()
+      await late.catch(noop)
+      expect(shownDialog()).toMatchObject(told)
+      useDialogsStore().callAction(shownDialog()!.id, DialogAction.MODAL_CLOSE)
+      await settle()
+      getApiClient().setConnectionErrorResolver(() => Promise.reject(new Error('Closed')))
+      backend().mishaps.add({ kind: 'lost', operation: 'doCancelRequestedWithdrawals' })
+    }
   })
 
   it('after the end of the session it does not even do that', async () => {

@@ -119,7 +119,7 @@ export class PaymentsActions extends WithdrawalActions {
         throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
       }
       if (isStillOpen()) return this.responseHandler(answer, outcome, direction)
-      if (isSameSession() && outcome === 'success') tellLeftSuccess(direction, amount)
+      if (isSameSession() && outcome === 'success') tellLeftSuccess(direction, Number(amount))
       await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
     } catch (reason) {
       const error = convertToBaseError(reason)
