@@ -1,5 +1,6 @@
 // A customer who opens every page, fills in every form and leaves it there.
 import { allStops, customer } from '../e2e/tour/addresses'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useIdentificationStateStore } from '@/identification'
 import { sendOperatorMessage } from '../../backend/areas/notifications'
@@ -57,10 +58,11 @@ export async function logOut(app: WholeApp) {
   await app.open('/?home')
 }
 
-/** The application hears of it with the next page. */
+/** The server ends it, and the application hears of that with its next refresh. */
 export async function loseSession(app: WholeApp) {
   app.backend.mishaps.add({ kind: 'session-ended' })
-  await app.open('/profile')
+  useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+  await app.settle()
   useDialogsStore().closeAllDialogs()
   await app.open('/?home')
 }

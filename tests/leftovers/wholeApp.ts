@@ -130,6 +130,7 @@ export function useWholeApp() {
       reader.read('session storage', Object.fromEntries(Object.entries(sessionStorage)))
       reader.read('key store', Object.fromEntries(keyStore.held))
       reader.read('document', { cookie: document.cookie })
+      inspector.letGo()
       return reader.result
     },
   }
