@@ -61,6 +61,8 @@ export function useWholeApp() {
   beforeEach(async () => {
     const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
     vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
+    // This page has no IndexedDB, frames or style sheets, and says so at every turn.
+    for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
     document.body.innerHTML = '<div id="app"></div>'
     modules = await Promise.all(
       files.map(async (file): Promise<[string, object]> => [file, { ...(await import(sources + file)) }]),
