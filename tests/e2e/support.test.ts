@@ -118,7 +118,9 @@ it('opens the chat over the support page, and steps aside for a link to a page o
 it('tells of a refused file and of a chat that nobody has answered, and begins a new one', async () => {
   const login = '1000008'
   const session = chatSessionOf(app.backend.world.customers.find(login)!)
-  onTestFinished(() => void delete session.chat)
+  onTestFinished(() => {
+    delete session.chat
+  })
   const page = await app.open({ customer: login, path: '/support', width: 320 })
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Есть кто-нибудь?')

@@ -10,11 +10,10 @@ it('puts the focus into the form after each dialog that asks for more', async ()
   const stubs = { IdentificationTerms: true, OtherMethods: true }
   const step = mount(ManualInputMainInfoStep, { global: { stubs }, attachTo: document.body })
   onTestFinished(() => step.unmount())
-  const focusedName = () => document.activeElement?.getAttribute('name')
   for (const dialog of ['birth date', 'INN']) {
     step.get('input').element.blur()
     useIdentificationManualInputStore().onModalConfirm()
     await nextTick()
-    expect(focusedName(), dialog).toBe('lastName')
+    expect({ dialog, field: document.activeElement?.getAttribute('name') }).toEqual({ dialog, field: 'lastName' })
   }
 })
