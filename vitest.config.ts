@@ -39,6 +39,17 @@ export default mergeConfig(
         {
           extends: true,
           test: {
+            name: 'leftovers',
+            include: ['tests/leftovers/*.test.ts'],
+            environment: 'happy-dom',
+            setupFiles: ['tests/unitSetup.ts'],
+            hookTimeout: 120_000,
+            sequence: { groupOrder: 0 },
+          },
+        },
+        {
+          extends: true,
+          test: {
             name: 'e2e',
             include: ['tests/e2e/**/*.test.ts'],
             environment: 'node',

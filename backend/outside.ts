@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { Content, type Area, type OutsideRoute } from './area.ts'
+import type { Language } from './demo.ts'
 import { readBody, send } from './http.ts'
 import { Routes } from './routes.ts'
 import type { World } from './world.ts'
@@ -75,11 +76,11 @@ export function escapeHtml(text: string): string {
 }
 
 /** A plain page in nobody's colours, so that it is never taken for the application. */
-export function outsidePage(title: string, markup: string): Content {
+export function outsidePage(title: string, markup: string, language: Language = 'ru'): Content {
   return new Content(
     'text/html; charset=utf-8',
     `<!doctype html>
-<html lang="ru">
+<html lang="${language}">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
 <title>${escapeHtml(title)}</title>

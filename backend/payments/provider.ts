@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto'
 import type { BankCard } from '@/api'
 import { Content, keptFor, type Call, type OutsideCall, type OutsideRoute, type Route } from '../area.ts'
 import type { Customer } from '../customers.ts'
+import type { Language } from '../demo.ts'
 import { escapeHtml, outsidePage } from '../outside.ts'
 import type { World } from '../world.ts'
 import { completeDeposit, failPayment, type Payment, type PaymentStatus } from './book.ts'
@@ -13,12 +14,19 @@ interface Order {
   payment: Payment
   /** The application's. */
   origin: string
+  language: Language
   saveCard: () => void
 }
 
 const orders = keptFor((_world: World) => new Map<string, Order>())
 
-const verdicts = { pay: 'Оплатить', later: 'Оплатить с задержкой', refuse: 'Отклонить платёж' }
+const verdicts = {
+  pay: { ru: 'Оплатить', en: 'Pay' },
+  later: { ru: 'Оплатить с задержкой', en: 'Pay with a delay' },
+  refuse: { ru: 'Отклонить платёж', en: 'Refuse the payment' },
+}
+const toPay = { ru: 'К оплате', en: 'To pay' }
+const leadingBack = { ru: 'Возвращаемся…', en: 'Leading back…' }
 const resultPages: Partial<Record<PaymentStatus, string>> = {
   PAY_EXECUTED: '/depositok',
   PAY_PROCESSING: '/depositprocess',
@@ -26,13 +34,13 @@ const resultPages: Partial<Record<PaymentStatus, string>> = {
 
 /** Gives the address of the payment's page. A new card is saved once it has paid. */
 export async function openOrder(call: Call, payment: Payment, newCard?: BankCard): Promise<string> {
-  const { customer, session, world } = call
+  const { customer, session, world, language } = call
   const cards = savedCardsOf(call)
   const saveCard = () => {
     if (newCard && !cards.some(({ pan }) => pan === newCard.pan)) cards.push(newCard)
   }
   const key = randomUUID()
-  orders(world).set(key, { customer, payment, origin: session.origin, saveCard })
+  orders(world).set(key, { customer, payment, origin: session.origin, language, saveCard })
   return `${await world.outside.address()}/pay/${key}`
 }
 
@@ -42,15 +50,18 @@ const leadTo = (address: string) => `<meta http-equiv="refresh" content="0; url=
 async function showOrder({ world, params: { key = '' }, query, body }: OutsideCall): Promise<Content> {
   const order = orders(world).get(key)
   if (!order) return noOrder()
+  const { payment, customer, language } = order
   const fields = [...query, ...new URLSearchParams((await body()).toString())]
   return outsidePage(
-    `К оплате ${order.payment.amount} ${order.customer.currency}`,
+    `${toPay[language]} ${payment.amount} ${customer.currency}`,
     [
       ...fields.map(([name, value]) => `<p>${escapeHtml(name)}: ${escapeHtml(value)}</p>`),
       ...Object.entries(verdicts).map(
-        ([verdict, label]) => `<form method="post" action="/pay/${key}/${verdict}"><button>${label}</button></form>`,
+        ([verdict, label]) =>
+          `<form method="post" action="/pay/${key}/${verdict}"><button>${label[language]}</button></form>`,
       ),
     ].join(''),
+    language,
   )
 }
 
@@ -66,7 +77,8 @@ function decide({ world, params: { key = '', verdict } }: OutsideCall): Content 
     } else if (verdict === 'later') payment.status = 'PAY_PROCESSING'
     else failPayment(world, customer, payment)
   }
-  return outsidePage('Возвращаемся…', leadTo(order.origin + (resultPages[payment.status] ?? '/depositfail')))
+  const address = order.origin + (resultPages[payment.status] ?? '/depositfail')
+  return outsidePage(leadingBack[order.language], leadTo(address), order.language)
 }
 
 export const providerPages: Record<string, OutsideRoute> = {
@@ -82,5 +94,8 @@ export const providerPages: Record<string, OutsideRoute> = {
 export const returnPaths: Record<string, Route> = Object.fromEntries(
   ['depositok', 'depositprocess', 'depositfail', 'withdrawalok']
     .flatMap((page) => [page, `${page}2`])
-    .map((page) => [`GET /${page}`, () => outsidePage('Возвращаемся…', leadTo(`/#/${page}`))]),
+    .map((page) => [
+      `GET /${page}`,
+      ({ language }) => outsidePage(leadingBack[language], leadTo(`/#/${page}`), language),
+    ]),
 )

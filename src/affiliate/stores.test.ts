@@ -1,6 +1,8 @@
 // Both stores with the application's own client and a local back end.
+import { onPage } from '@/bonuses/testing/bonusesForTests'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { useAuthStore } from '@/core/app/stores/session'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
@@ -8,6 +10,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { partnerOf } from '../../backend/affiliate/partners.ts'
 import { useAffiliateModule } from './partner/affiliate.module'
+import { useOperationHistory } from './operations/useOperationHistory'
 import { isPopupExpected } from './referral/popup/expectedPopup'
 import { useReferralProgramStore } from './referral/referralProgram.store'
 
@@ -127,4 +130,16 @@ it('tells the server of an invitation once, and of a refused one never', async (
   await current.server.settle()
   expect(referral.rewards).toBeNull()
   expect(backend().journal.count('getRootSettings') - before).toBe(1)
+})
+
+it('says nothing of an old failure once a list has come', async () => {
+  backend().mishaps.add({ kind: 'answer', operation: 'getGeneralStats', times: 1, answer: refusal })
+  let history!: ReturnType<typeof useOperationHistory>
+  await collectUnhandled(async () => {
+    history = onPage(useOperationHistory, {}).used
+    await current.server.settle()
+  })
+  expect(history.failure.value).toBeDefined()
+  await history.onFilter('1')
+  expect(history.failure.value).toBeUndefined()
 })

@@ -2,11 +2,12 @@ import type { AccountBetHistoryItem } from '@/api'
 import { GqlApiAccessDeniedError } from '@/api/client'
 import { useBonusesInTests } from '@/bonuses/testing/bonusesForTests'
 import { useAuthStore } from '@/core/app/stores/session'
+import { useI18nStore } from '@/core/app/i18n'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { OutcomeUnknownError } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { addPayment, isCancellable, paymentsOf } from '../../backend/payments/book.ts'
 import { useHistoryCashOutStore } from './cashout/historyCashOut.store'
 import { useCustomerHistoryStore } from './history.store'
@@ -182,6 +183,8 @@ describe('cash-out', () => {
     t.answerOnce('doCashOut', 'mutations.bet.doCashOut', { status: 'OK', reason: 'WAITING', remainingDelay: 1 })
 
   async function showPendingBets({ hasTwoBets = false } = {}) {
+    // Texts are their keys: a request for them would be struck together with the others.
+    vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
     t.backend.line.freeze()
     t.backend.bets.liveDelay = 0
     const customer = await t.logIn('1000005')

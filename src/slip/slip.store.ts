@@ -59,13 +59,15 @@ export const useSlipStore = defineStore('slip', () => {
 
   function handleUserLogin() {
     placement.dropAttempt()
-    void pendingBets.actions.loadPendingBets()
+    void pendingBets.actions.loadPendingBets(true)
   }
 
   function handleUserLogout() {
     placement.dropAttempt()
     pendingBets.clearPendingBets()
     state.cashoutInProgress = false
+    // It is the guests' choice, and the customer's own has gone through it.
+    state.localSameStakeForSingles = false
     result.forgetResult()
     beginAmountsAnew()
     display.setInitialSlipDisplayProps()
@@ -83,7 +85,7 @@ export const useSlipStore = defineStore('slip', () => {
   onScopeDispose(() => bus.off(AppBusEvent.USER_LOGIN, handleUserLogin))
   useSessionEnd(handleUserLogout)
 
-  void pendingBets.actions.loadPendingBets()
+  void pendingBets.actions.loadPendingBets(true)
   void restoreSlipInfoFromLocalStorage(slip, { info, sync, selection, stakes, freeBets })
   watch(
     () => selected.openRequests,

@@ -171,13 +171,26 @@ describe('with single sign-on', () => {
     return ((await answer.json()) as { usernames: string[] }).usernames
   }
 
+  /** The form does not wait for it. */
+  const awaitSavedLogins = (page: Page) =>
+    page.waitForFunction(() => performance.getEntriesByType('resource').some(({ name }) => name.includes('/sso/')))
+
+  it('lets customers log in while that server is silent', async () => {
+    switchOn()
+    app.backend.mishaps.add({ kind: 'slow', operation: '/sso/rest/auth/saved-passwords/', ms: 60_000 })
+    const page = await app.open({ path: '/login' })
+    await logIn(page, '1000007')
+    await expectHome(page)
+    expect(count('doLogin')).toBe(1)
+  })
+
   it('logs in with a password that only that server knows, and keeps it when the connection is lost', async () => {
     switchOn()
     app.expectComplaint(/ERR_/)
     const page = await openWithSavedLogin('1000001')
     await page.evaluate(() => window.phonePlugins!.keyStore!.remove('authData'))
     await restart(page)
-    await passwordField(page).waitFor()
+    await expect.poll(() => passwordField(page).inputValue()).toBe(mask)
 
     app.backend.mishaps.add({ kind: 'offline', operation: '/sso/rest/auth/login/', times: 1 })
     await submit(page)
@@ -185,7 +198,7 @@ describe('with single sign-on', () => {
     expect(await savedAtSso(page)).toEqual(['1000001'])
 
     await restart(page)
-    await passwordField(page).waitFor()
+    await expect.poll(() => passwordField(page).inputValue()).toBe(mask)
     await submit(page)
     await expectHome(page)
     expect(count('doLogin')).toBe(0)
@@ -196,6 +209,7 @@ describe('with single sign-on', () => {
     switchOn()
     app.expectComplaint(/ERR_/)
     const page = await openWithSavedLogin('1000001')
+    await awaitSavedLogins(page)
     app.backend.mishaps.add({ kind: 'offline', operation: 'doLoginCas' })
     await submit(page)
     await page.getByText('Ошибка соединения').waitFor()
@@ -205,6 +219,7 @@ describe('with single sign-on', () => {
   it('saves nothing for a customer who has said no, also after a wrong password', async () => {
     switchOn()
     const page = await openWithSavedLogin('1000001')
+    await awaitSavedLogins(page)
     await page.locator('.login .checkbox').click()
     await logIn(page, '1000001', 'wrong')
     await page.getByText('Неверный логин или пароль').waitFor()

@@ -204,6 +204,22 @@ it('calls a lost answer no failure, and books the second try as the same withdra
   await expect.poll(() => routeOf(page)).toBe('/withdrawals')
 })
 
+it('begins a further form empty, also one of the same step', async () => {
+  const page = await open('/withdrawals/phone')
+  await fillPhoneWithdrawal(page)
+  await field(page, 'code').fill('1234')
+  const code = { id: 'code', widget: 'Text', title: 'Ещё один код', options: [], labels: [] }
+  const form = {
+    formStep: 'SECOND',
+    uiFormSchema: { order: ['code'], fields: [code] },
+    formValidationSchema: JSON.stringify({ properties: { code: { type: 'string' } } }),
+  }
+  answerWithdrawal({ data: { mutations: { finance: { withdrawal: { submit: { ts: 1, data: form } } } } } })
+  await submitButton(page).click()
+  await page.getByText('Ещё один код').waitFor()
+  expect(await field(page, 'code').inputValue()).toBe('')
+})
+
 it('cancels a withdrawal once when its second step is left', async () => {
   const page = await open('/withdrawals/phone')
   const cancels = watchCancels(page)

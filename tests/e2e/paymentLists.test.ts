@@ -26,6 +26,11 @@ it('offers the bonuses once, and then leads from the list to a form with what th
   await expect.poll(() => routeOf(page)).toBe('/deposits/card?sum=700')
 })
 
+it('opens the form that was used last when a link with that wish starts the application', async () => {
+  const page = await app.open({ path: '/deposits?last', customer: '1000001' })
+  await expect.poll(() => routeOf(page)).toBe('/deposits/card')
+})
+
 it('asks a newcomer for identification in place of the list', async () => {
   const page = await app.open({ path: '/deposits', customer: '1000006' })
   await page.locator('.payments-identification-status').getByRole('button').click()
@@ -35,13 +40,25 @@ it('asks a newcomer for identification in place of the list', async () => {
 it('asks no customer for identification while the server has not said whether they have it', async () => {
   app.expectComplaint(/./)
   app.backend.mishaps.add({ kind: 'malformed', operation: 'getIdentificationState' })
-  const page = await app.open({ path: '/deposits', customer: '1000002' })
-  await page.locator('.load-failure').waitFor()
-  expect(await page.locator('.payments-identification-status').count()).toBe(0)
+  const newcomer = await app.open({ path: '/deposits', customer: '1000006' })
+  await newcomer.locator('.load-failure').waitFor()
+  expect(await newcomer.locator('.payments-identification-status').count()).toBe(0)
 
   // The application asks again by itself.
   app.backend.mishaps.clear()
-  await page.getByText('Доступные бонусы').waitFor()
+  await newcomer.locator('.payments-identification-status').waitFor()
+})
+
+it.each([
+  { path: '/deposits', sight: 'Доступные бонусы' },
+  { path: '/deposits/card', sight: /Пополнить/ },
+  { path: '/withdrawals/card', sight: /Вывести/ },
+])('opens $path for an identified customer while the identification does not answer', async ({ path, sight }) => {
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getIdentificationState', ms: 60_000 })
+  const page = await app.open({ path, customer: '1000002' })
+  await page.getByText(sight).first().waitFor({ timeout: 10_000 })
+  await page.waitForTimeout(6_000)
+  expect(routeOf(page)).toBe(path)
 })
 
 it('opens no system for a customer whose withdrawals are stopped', async () => {

@@ -10,7 +10,7 @@ export const mayStay: readonly Exception[] = [
     why: 'It only counts requests, visits, sessions or seconds, mostly to know late answers.',
     places: [
       /^[^:]* (attempt|generation|last(Asked|Id|Load|Start|Taken)|latestSearch|loads(Started|Taken)|owners|period|positions):/,
-      /^[^:]* (round|seconds|series|session|sessionNumber|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
+      /^[^:]* (filterLoads|round|seconds|series|session|sessionNumber|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
       'store identification-phone › identification/phone/useResendCodeTimeout.ts useResendCodeTimeout timer',
       'store fast-track › support/crm/fastTrack.store.ts  connection',
     ],
@@ -24,15 +24,12 @@ export const mayStay: readonly Exception[] = [
       'store cms › content/cms/cms.store.ts  texts',
       'store forms › customer/session/state/forms.store.ts  schemas',
       'store onboarding onboardingItems',
-      /^store live-chat (code|endpoint):/,
+      /^store live-chat (code|endpoint|loaded):/,
     ],
   },
   {
     why: 'The line and its prices are the same for everybody. Favourites are stores of their own.',
-    places: [
-      /^store sportline-(cache-storage|cybersport|live|league-page)/,
-      /^module sport-events-(details|region) /,
-    ],
+    places: [/^store sportline-(cache-storage|cybersport|live|league-page)/, /^module sport-events-(details|region) /],
   },
   {
     why: 'The casino and its jackpots are the same for everybody.',
@@ -43,8 +40,33 @@ export const mayStay: readonly Exception[] = [
     places: ['store promotions promotions'],
   },
   {
+    why: 'The runners in the slip stay; the stakes begin anew, at the least that the server takes.',
+    places: [
+      'store slip-selected-entries selectedEntriesIds',
+      'store sportline-global-events broadcastEventInfoSubscriptions',
+      /^store slip .* (batchedSlipInfo|betsInfo|isHidden|lastQuestion|lastRefresh|outdatedUpTo):/,
+      /^store slip .* stakeInputValue: .* → "20"$/,
+      /^store slip .* multiSinglesMetaInfo: .*{stakeValue: "20", stakeWasEdited: false,/,
+      'local storage duv2_slip',
+      'ui-kit/overlay/layers.ts',
+    ],
+  },
+  {
+    why: 'These are marks on the line: the sport that was open, what was unfolded and what has been drawn.',
+    places: [
+      'store sportline-navigation activePageFilter',
+      'store sportline-sports selectedSportFamily',
+      'local storage sport-element-expand-state',
+      /^component \w+ (areAllDrawn|dropDown|isLoaded|isPlaceEnoughForLabel):/,
+    ],
+  },
+  {
     why: 'It is meant for one run of the application.',
-    places: ['store profile-bonuses isBonusPageVisited', 'store router previousRouteUrl'],
+    places: [
+      'component LayoutPhoneDefault firstRouteName',
+      'store profile-bonuses isBonusPageVisited',
+      /^store router previousRoute/,
+    ],
   },
   {
     why: 'It belongs to the device or to its browser.',
@@ -56,16 +78,56 @@ export const mayStay: readonly Exception[] = [
       'store login loginType',
       'local storage duv2_login_active-tab',
       'local storage deviceCustomerLogin',
+      // Their names count the offers of a login by finger on this phone.
+      /^local storage BiometricAuth\w+Count:/,
+      'store biometric-auth hasAuthData',
+      'store country › customer/session/state/country.store.ts  selectedCode',
       'local storage isClearPasswordOnLogin',
       /^key store authData: "{\\"login\\":\\"\d+\\",\\"password\\":\\"\\"}"$/,
     ],
   },
 ]
 
-/** Stores that a customer's life does not change. */
+/** What only a logout takes away: the customer may come back to a session that has ended by itself. */
+export const mayStayWithoutLogout: readonly Exception[] = [
+  { why: 'The saved login brings the customer in again on another domain.', places: ['key store authData'] },
+  { why: 'The window of the chat opens again.', places: ['store live-chat openOnCreated'] },
+]
+
+/** Stores that the life in this folder does not change, or not so that it could be seen. */
 export const changesWithoutTrace: readonly Exception[] = [
   {
     why: 'They hold what is the same for everybody, or belongs to the device.',
-    places: ['content/', 'core/', 'device/', 'shell/', 'sportline/'],
+    places: [
+      'casino/stores/',
+      'content/',
+      'core/',
+      'customer/session/device-id/',
+      'device/',
+      'shell/',
+      'sportline/',
+      'support/live-chat/widget/inlineChats',
+      'support/push/pushNotifications.store.ts',
+    ],
+  },
+  {
+    why: 'They show nothing of their own, or only while a request is under way. Their hidden variables are read as well.',
+    places: [
+      'bonuses/codes/',
+      'bonuses/wallet/',
+      'customer/session/state/country',
+      'identification/notices/',
+      'identification/passport/',
+      'support/pages/callback/',
+    ],
+  },
+  {
+    why: 'This customer needs no captcha, no single sign-on and no further registration.',
+    places: [
+      'customer/session/captcha/',
+      'customer/session/login/casAuth',
+      'customer/session/pin/completion/',
+      'forms/inputs/address/',
+    ],
   },
 ]

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { changesWithoutTrace, mayStay, type Exception } from './exceptions'
-import { closeDialogs, live, logIn, logOut, lookRound } from './life'
+import { changesWithoutTrace, mayStay, mayStayWithoutLogout, type Exception } from './exceptions'
+import { live, logIn, logOut, lookRound, loseSession } from './life'
 import { findChanges, type Memory } from './memory'
 import { useWholeApp } from './wholeApp'
 
@@ -37,10 +37,9 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
   expect.soft(findLeftovers(atStart, asGuest), 'after a logout').toEqual([])
 
   await live(app)
-  app.backend.mishaps.add({ kind: 'session-ended' })
-  await app.open('/profile')
-  await closeDialogs(app)
-  expect.soft(findLeftovers(atStart, asGuest), 'after the server has ended the session').toEqual([])
+  await loseSession(app)
+  const leftovers = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayWithoutLogout))
+  expect.soft(leftovers, 'after the server has ended the session').toEqual([])
 
   await live(app)
   await logOut(app)

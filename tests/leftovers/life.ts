@@ -1,5 +1,12 @@
 // A customer who opens every page, fills in every form and leaves it there.
 import { allStops, customer } from '../e2e/tour/addresses'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { useIdentificationStateStore } from '@/identification'
+import { sendOperatorMessage } from '../../backend/areas/notifications'
+import { demand } from '../../backend/verification/state'
+import { useSlipStore } from '@/slip/slip.store'
+import { putInto } from '../../backend/identification/application'
 import type { useWholeApp } from './wholeApp'
 
 type WholeApp = ReturnType<typeof useWholeApp>
@@ -19,7 +26,7 @@ function type(field: HTMLInputElement, text: string) {
 
 const find = (selector: string, text = '') => {
   const found = [...document.querySelectorAll<HTMLInputElement>(selector)].findLast(({ textContent }) =>
-    textContent.includes(text),
+    textContent.replaceAll(/\s/g, ' ').includes(text),
   )
   if (!found) throw new Error(`The page ${location.hash} has no ${selector} "${text}"`)
   return found
@@ -40,6 +47,8 @@ export async function logIn(app: WholeApp, login: string) {
   type(find('input[type=password]'), password)
   find('button[type=submit]').click()
   await app.settle()
+  // An offer to log in by finger the next time.
+  useDialogsStore().closeAllDialogs()
 }
 
 export async function logOut(app: WholeApp) {
@@ -49,8 +58,12 @@ export async function logOut(app: WholeApp) {
   await app.open('/?home')
 }
 
-export async function closeDialogs(app: WholeApp) {
-  for (const button of document.querySelectorAll<HTMLElement>('[role=dialog] button')) button.click()
+/** The server ends it, and the application hears of that with its next refresh. */
+export async function loseSession(app: WholeApp) {
+  app.backend.mishaps.add({ kind: 'session-ended' })
+  useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+  await app.settle()
+  useDialogsStore().closeAllDialogs()
   await app.open('/?home')
 }
 
@@ -65,11 +78,61 @@ export async function lookRound(app: WholeApp, visit: (page: string) => Promise<
 }
 
 export async function live(app: WholeApp) {
-  await logIn(app, customer)
-  for (const digit of pin) find('button', digit).click()
-  await app.settle()
-  await lookRound(app, async () => {
+  const { world, mishaps } = app.backend
+  const account = world.customers.find(customer)!
+  const tap = (selector: string, text = '') => {
+    find(selector, text).click()
+    return app.settle()
+  }
+
+  async function beginAsGuest() {
+    for (const page of ['/registration', '/restore-password']) {
+      await app.open(page)
+      fillIn()
+    }
+  }
+
+  async function openEverything() {
+    await lookRound(app, async () => {
+      for (const part of document.querySelectorAll<HTMLElement>('[role=tab], [aria-expanded=false]')) part.click()
+      fillIn()
+      await app.settle()
+    })
+  }
+
+  async function chooseStake() {
+    await app.open('/live')
+    await tap('.price-button[aria-disabled=false][aria-pressed=false]')
+    useSlipStore().summaryInputChange('4711')
+  }
+
+  async function beginChat() {
+    await app.open('/support')
+    await tap('button', 'Онлайн-чат')
     fillIn()
-    await app.settle()
-  })
+  }
+
+  /** The draft cannot be saved, so the application holds it. */
+  async function beginIdentification() {
+    putInto(account, 'newcomer')
+    await useIdentificationStateStore().initState({ force: true })
+    await app.open('/customer-identification')
+    fillIn()
+    mishaps.add({ kind: 'offline', operation: 'saveIdentificationDraftData' })
+    await app.open('/?home')
+    mishaps.clear()
+  }
+
+  sendOperatorMessage(world, account, { title: 'Typed-4711', message: 'Typed-4711' })
+  demand(world, account, 'documents')
+  world.bets.giveFreebet(account, { amount: 471 })
+  Object.assign(account, { currency: 'EUR' })
+  Object.assign(account.data, { country: 'CY', phoneCountryIsoCode: 'CY' })
+  await beginAsGuest()
+  await logIn(app, customer)
+  for (const digit of pin) await tap('button', digit)
+  await openEverything()
+  await chooseStake()
+  await beginChat()
+  await beginIdentification()
 }

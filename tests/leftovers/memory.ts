@@ -23,12 +23,16 @@ interface Scope {
   read: () => Variables
 }
 
+const objectGroup = 'leftovers'
+
 /** JavaScript hides what a function closes over, but its debugger shows it. */
 export class Inspector {
   private readonly session = new Session()
   private readonly addresses = new Map<string, string>()
   private readonly exchange: { given?: unknown; taken?: Variables } = {}
   private readonly known = new WeakMap<AnyFunction, { address: string; scopeCount: number }>()
+  /** Of the function that was given last. */
+  private internals: RemoteProperty[] = []
 
   constructor() {
     this.session.connect()
@@ -63,6 +67,12 @@ export class Inspector {
       }))
   }
 
+  /** Else all that was ever looked at would stay in memory. */
+  letGo() {
+    this.exchange.given = undefined
+    this.ask('Runtime.releaseObjectGroup', { objectGroup })
+  }
+
   private findAddress(target: AnyFunction) {
     const location = this.findInternal(target, '[[FunctionLocation]]')
     return location ? (this.addresses.get(location.value.scriptId) ?? '') : ''
@@ -73,6 +83,7 @@ export class Inspector {
       this.exchange.given = target
       const { result } = this.ask<{ result: { objectId: string } }>('Runtime.evaluate', {
         expression: 'inspectorExchange.given',
+        objectGroup,
       })
       this.internals = this.ask<Properties>('Runtime.getProperties', {
         objectId: result.objectId,
@@ -81,7 +92,6 @@ export class Inspector {
     }
     return this.internals.find((property) => property.name === name)?.value
   }
-  private internals: RemoteProperty[] = []
 
   /** The session runs in this very thread, so its answers are there at once. */
   private ask<Answer>(method: string, parameters: object = {}): Answer {
@@ -97,8 +107,18 @@ export class Inspector {
 /** Each variable with all that it holds, as text: a function that runs twice has each of its variables twice. */
 export type Memory = ReadonlyMap<string, ReadonlySet<string>>
 
+const notRead = '<not read>'
+
 /** They hold texts, requests and handlers of everybody, or only count. */
-const workingParts = new Set(['ApiClient', 'EventBus', 'LastUpdateTracker', 'RefreshTimer', 'RequestOrder', 'RootStore', 'TextCells'])
+const workingParts = new Set([
+  'ApiClient',
+  'EventBus',
+  'LastUpdateTracker',
+  'RefreshTimer',
+  'RequestOrder',
+  'RootStore',
+  'TextCells',
+])
 
 export class MemoryReader {
   private readonly memory = new Map<string, Set<string>>()
@@ -172,7 +192,7 @@ export class MemoryReader {
       this.known.add(toRaw(value))
     }
     const text = this.print(value, new Set()).replaceAll(/1[78]\d{11}|\d{4}-\d\d-\d\dT[\d:.]+Z?/g, '<time>')
-    if (text === 'ƒ' || text === '<other>') return
+    if (text === 'ƒ' || text === notRead) return
     if (!this.memory.has(place)) this.memory.set(place, new Set())
     this.memory.get(place)?.add(text)
   }
@@ -191,14 +211,14 @@ export class MemoryReader {
     if (isRef(value)) {
       // What is computed follows from the rest.
       if ('fn' in value) return this.print(value.fn, seen)
-      return '_rawValue' in value ? this.print(value._rawValue, seen) : '<ref>'
+      return '_rawValue' in value ? this.print(value._rawValue, seen) : notRead
     }
     if (Array.isArray(value)) return `[${list(value)}]`
     if (value instanceof Set) return `Set [${list(value)}]`
     if (value instanceof Map) return `Map [${list([...value])}]`
     if (value instanceof Date) return value.toISOString()
     if (value.constructor?.name === 'Timeout') return Reflect.get(value, '_destroyed') ? '0' : '<running timer>'
-    if (this.isForeign(value)) return '<other>'
+    if (this.isForeign(value)) return notRead
     const entries = Object.entries(Object.getOwnPropertyDescriptors(value))
       .filter(([, { get }]) => !get)
       .map(([name, { value: item }]) => `${name}: ${this.print(item, seen)}`)
@@ -237,6 +257,8 @@ export function findChanges(memory: Memory, ...clean: Memory[]): string[] {
     const [before] = known
     return [...texts]
       .filter((text) => !known.includes(text) && !isEmpty(text) && !(before === undefined && isOff(text)))
-      .map((text) => `${place}: ${before === undefined ? '' : `${cutOut(before, text)} → `}${cutOut(text, before ?? '')}`)
+      .map(
+        (text) => `${place}: ${before === undefined ? '' : `${cutOut(before, text)} → `}${cutOut(text, before ?? '')}`,
+      )
   })
 }

@@ -40,7 +40,8 @@ interface Component {
 
 function findComponents({ component, suspense, children }: Drawn): Component[] {
   if (suspense) return findComponents(suspense.activeBranch)
-  if (!component) return Array.isArray(children) ? children.flatMap((child) => findComponents(Object(child) as Drawn)) : []
+  if (!component)
+    return Array.isArray(children) ? children.flatMap((child) => findComponents(Object(child) as Drawn)) : []
   const pages = [...(component.__v_cache?.values() ?? [])]
   const aside = pages.filter((drawn) => drawn.component !== component.subTree.component)
   return [component, ...[component.subTree, ...aside].flatMap(findComponents)]
@@ -58,7 +59,8 @@ export function useWholeApp() {
   let drawn: Drawn
 
   beforeEach(async () => {
-    vi.stubGlobal('phonePlugins', { keyStore })
+    const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
+    vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
     document.body.innerHTML = '<div id="app"></div>'
     modules = await Promise.all(
       files.map(async (file): Promise<[string, object]> => [file, { ...(await import(sources + file)) }]),
@@ -70,7 +72,7 @@ export function useWholeApp() {
     await test.settle()
     for (const { useStore } of test.stores) useStore()
     await test.settle()
-  }, 120_000)
+  })
 
   const test = {
     get backend() {
@@ -100,7 +102,7 @@ export function useWholeApp() {
         watch(
           members.map((name) => () => Reflect.get(state, name)),
           () => changed.add(file),
-          { flush: 'sync' },
+          { deep: 1, flush: 'sync' },
         )
       }
       return changed
@@ -124,10 +126,11 @@ export function useWholeApp() {
       for (const { type, devtoolsRawSetupState: state } of findComponents(drawn)) {
         reader.read(`component ${type.__name}`, pickState(state))
       }
-      reader.read('local storage', { ...localStorage })
-      reader.read('session storage', { ...sessionStorage })
+      reader.read('local storage', Object.fromEntries(Object.entries(localStorage)))
+      reader.read('session storage', Object.fromEntries(Object.entries(sessionStorage)))
       reader.read('key store', Object.fromEntries(keyStore.held))
       reader.read('document', { cookie: document.cookie })
+      inspector.letGo()
       return reader.result
     },
   }

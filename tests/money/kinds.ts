@@ -1,39 +1,24 @@
 // Every kind of money that the customer can move. The next one is one more entry.
 import { BonusCampaignType } from '@/api'
+import { useBonusModule } from '@/bonuses'
+import { useProfileBonusesStore } from '@/bonuses/campaigns/profileBonuses.store'
 import { useBonusActions } from '@/bonuses/campaigns/useBonusActions'
 import { useBonusRefresh } from '@/bonuses/campaigns/useBonusRefresh'
-import { useProfileBonusesStore } from '@/bonuses/campaigns/profileBonuses.store'
 import { usePointsExchange } from '@/bonuses/loyalty/usePointsExchange'
 import { useShopOrder } from '@/bonuses/loyalty/useShopOrder'
-import { useBonusModule } from '@/bonuses'
 import { useBonusWalletStore } from '@/bonuses/wallet/bonusWallet.store'
 import { noop } from '@/core/async'
 import { CurrentModal, useBonusWithdrawal } from '@/customer/profile/bonus-wallet/useBonusWithdrawal'
-import { useDepositPage } from '@/payments/run/useDepositPage'
-import { useErrorDialogs } from '@/payments/run/useErrorDialogs'
-import { useSuccessDialogs } from '@/payments/run/useSuccessDialogs'
-import { useWithdrawalPage } from '@/payments/run/useWithdrawalPage'
-import { usePaymentsModule } from '@/payments/store/payments.module'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { BetCashOutMode } from '@/slip/cashout/enums'
-import { LeaveBetResultChoice, SlipResultState, TopLevelTabs } from '@/slip/enums'
 import { legOf } from '../../backend/betting/bet.ts'
 import { bonusOperationsOf } from '../../backend/bonuses/book.ts'
 import { paymentsOf, type Direction } from '../../backend/payments/book.ts'
-import { Visitor } from '../../backend/testVisitor.ts'
-import type { Phone, Told } from './phone'
+import { openPayment, slipForm, type Form } from './forms'
+import type { Phone } from './phone'
 
 /** An amount, or the name of what the customer wants. */
 export type Wish = string | number
-
-/** What the customer has before them. */
-export interface Form {
-  /** Fills in what is asked for, and hits the button so often. */
-  press: (taps: number) => Promise<unknown>
-  read: () => Promise<Told>
-  /** Until the result is there, nothing else of this kind can be begun. */
-  isBlocked?: () => boolean
-}
 
 export interface Kind<Item extends Wish = Wish> {
   name: string
@@ -61,70 +46,10 @@ const countPayments =
         payment.status !== 'PAY_STARTED',
     ).length
 
-/** A payment of one step or several: each is filled in as its form is shown. */
-async function openPayment(phone: Phone, path: string, steps: Record<string, Record<string, unknown>>): Promise<Form> {
-  const isDeposit = path.startsWith('/deposits')
-  const { state } = usePaymentsModule()
-  const page = await phone.open(path, () => {
-    useErrorDialogs()
-    const { isDepositModalShown } = useSuccessDialogs(isDeposit)
-    return { ...(isDeposit ? useDepositPage() : useWithdrawalPage()), isDepositModalShown }
-  })
-
-  async function press(taps: number): Promise<void> {
-    const { formStep } = state
-    const values = steps[formStep]
-    if (!values) return phone.leave()
-    await phone.press(() => page.handleSubmit(values), taps)
-    if (state.formStep !== formStep && steps[state.formStep]) await press(taps)
-  }
-
-  async function read(): Promise<Told> {
-    if (page.isDepositModalShown.value) return 'done'
-    return state.redirectUrl ? payAtProvider(phone, state.redirectUrl) : phone.readDialogs()
-  }
-
-  return { press, read }
-}
-
-/** The provider's page leads back to the application, which says how it went. */
-async function payAtProvider(phone: Phone, address: string): Promise<Told> {
-  phone.note("pays on the provider's page")
-  const { origin, pathname } = new URL(address)
-  const { text } = await new Visitor(origin).send('POST', `${pathname}/pay`)
-  return text.includes('/depositok') ? 'done' : 'refused'
-}
-
 const countOperations =
   (kind: string, read: 'points' | 'credit') =>
   ({ customer }: Phone, amount: number) =>
     bonusOperationsOf(customer).filter((operation) => operation.kind === kind && operation[read] === amount).length
-
-/** Over the slip, which is on every page. */
-const slipForm = ({ app, press, random, readDialogs }: Phone, stake: number): Form => ({
-  async press(taps) {
-    // The server lets a bet on a live event wait.
-    if (app.selection.length === 0) await app.tap(app.price(0, 2, { betline: random() < 0.3 ? 'LIVE' : 'PREMATCH' }))
-    app.slip.summaryInputChange(String(stake))
-    await press(() => app.slip.handleMainButtonClick(), taps)
-  },
-  async read() {
-    const { slip } = app
-    if (slip.resultState === SlipResultState.SUCCESS) {
-      slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
-      return 'done'
-    }
-    if (slip.resultState === SlipResultState.ERROR) {
-      const told = slip.isOutcomeUnknown ? 'unknown' : 'refused'
-      slip.resetResultErrorState()
-      return told
-    }
-    if (slip.activeTopTabId !== TopLevelTabs.MY_BETS) return readDialogs()
-    slip.selectTopTab(TopLevelTabs.SLIP)
-    return 'earlier'
-  },
-  isBlocked: () => app.slip.resultState !== SlipResultState.INITIAL,
-})
 
 export const kinds: readonly Kind[] = [
   defineKind({
@@ -171,31 +96,42 @@ export const kinds: readonly Kind[] = [
     name: 'deposits with a new card',
     operations: ['doSubmitDeposit'],
     wishes: [1100, 1200, 1300],
-    open: (phone, amount) =>
-      openPayment(phone, '/deposits/card', {
-        INITIAL: { amount: String(amount), card: 'to_empty' },
-        NEW_CARD: { cardnumber: '4300000000001111', cardholder: 'A B', expiration: '12/34', cvc: '123' },
-      }),
+    open: (phone, amount) => openPayment(phone, '/deposits/card', { amount, card: 'to_empty' }),
     count: countPayments('DEPOSIT', 'card'),
   }),
   defineKind({
     name: 'deposits with a saved card',
     operations: ['doSubmitDeposit'],
     wishes: [100, 200, 300],
+    open: (phone, amount) => openPayment(phone, '/deposits/card', { amount, card: 'demo-card-1' }),
+    count: countPayments('DEPOSIT', 'card'),
+  }),
+  defineKind({
+    name: 'deposits with either card',
+    operations: ['doSubmitDeposit'],
+    wishes: [100, 200, 300],
     open: (phone, amount) =>
-      openPayment(phone, '/deposits/card', {
-        INITIAL: { amount: String(amount), card: 'demo-card-1' },
-        CVC: { cvc: '123' },
-      }),
+      openPayment(phone, '/deposits/card', { amount, card: phone.random() < 0.5 ? 'to_empty' : 'demo-card-1' }),
     count: countPayments('DEPOSIT', 'card'),
   }),
   defineKind({
     name: 'withdrawals',
     operations: ['doSubmitWithdrawal'],
     wishes: [100, 200, 300],
-    open: (phone, amount) =>
-      openPayment(phone, '/withdrawals/wallet', { INITIAL: { amount: String(amount), cupurse: '+7912***0007' } }),
+    open: (phone, amount) => openPayment(phone, '/withdrawals/wallet', { amount, cupurse: '+7912***0007' }),
     count: countPayments('WITHDRAWAL', 'wallet'),
+  }),
+  defineKind({
+    name: 'withdrawals with a code from a message',
+    operations: ['doSubmitWithdrawal'],
+    wishes: [500, 600, 700],
+    open: (phone, amount) =>
+      openPayment(phone, '/withdrawals/phone', {
+        amount,
+        bank: 'harbour',
+        phone: { prefix: '7', suffix: '9120000007' },
+      }),
+    count: countPayments('WITHDRAWAL', 'phone'),
   }),
   defineKind({
     name: 'orders in the bonus shop',

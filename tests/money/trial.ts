@@ -1,5 +1,6 @@
 import { createRandom, pick } from '../../backend/random.ts'
-import type { Form, Kind, Wish } from './kinds'
+import type { Form } from './forms'
+import type { Kind, Wish } from './kinds'
 import { mishaps } from './mishaps'
 import type { Phone, Told } from './phone'
 
@@ -158,6 +159,10 @@ export async function tryOut(phone: Phone, kind: Kind, { seed, intentions }: { s
   const stories = new Map<Wish, readonly string[]>()
 
   async function carryOut(name: string, wish: Wish, isWithinAnother = false): Promise<Intention> {
+    // News of the last one must not be taken for news of this one.
+    await phone.receiveLate()
+    await phone.app.pass(2000)
+    await phone.readDialogs()
     const intention = new Intention(phone, kind, wish)
     const { story } = intention
     const storyBefore = stories.get(wish) ?? []

@@ -44,7 +44,8 @@ export function useOperationHistory() {
 
   return {
     isReady: computed(() => state.operationsHistory !== null),
-    failure,
+    /** Why no list has ever come. */
+    failure: computed(() => (state.operationsHistory ? undefined : failure.value)),
     retry,
     isDataLoading: isLoading,
     periods: computed(() => getters.dateRangeFilterOptions),

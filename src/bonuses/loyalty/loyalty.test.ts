@@ -27,6 +27,17 @@ it('sells a freebet in the currency that its offer names', async () => {
   expect([...t.backend.bets.freebetsOf(customer)]).toMatchObject([{ amount: 4 }])
 })
 
+it('sells nothing that has no price', async () => {
+  await t.logIn('1000001')
+  const offers = [
+    { id: 1, name: 'A', price: null },
+    { id: 2, name: 'B', price: 0 },
+  ]
+  t.answerOnce('getCustomerOffers', 'queries.zaruVezi.getCustomerOffers', { offers })
+  await useLoyaltyShopStore().getCustomerOffers()
+  expect(useLoyaltyShopStore().offers.map(({ id }) => id)).toEqual([2])
+})
+
 it('joins only when the server confirms it', async () => {
   await t.logIn('1000008')
   const loyalty = useLoyaltyProgramStore()

@@ -16,6 +16,7 @@ import { useMoveOnce } from '../shared/useMoveOnce'
 export interface LoyaltyShopOffer extends ShopOffer {
   name: string
   description: string
+  price: number
 }
 
 /** What the customer can buy for points. */
@@ -29,10 +30,12 @@ export const useLoyaltyShopStore = defineStore('loyalty-shop', () => {
   useSessionEnd(() => (received.value = []))
 
   const offers = computed(() =>
-    received.value.map((offer): LoyaltyShopOffer => {
+    received.value.flatMap((offer): LoyaltyShopOffer[] => {
+      const { price } = offer
+      if (price === null) return []
       const words = { formatMoneyAmount, freespinCount: $t('DUV2_BONUSES_FREESPIN_COUNT') }
       const fill = (text: string | null) => formatBonusText({ text, placeholders: offer.placeholders }, words)
-      return { ...offer, name: fill(offer.name), description: fill(offer.description) }
+      return [{ ...offer, price, name: fill(offer.name), description: fill(offer.description) }]
     }),
   )
 

@@ -1,6 +1,5 @@
 import type { EgsGame, EgsStartGameData } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
-import { useCustomerDataStore } from '@/customer/session'
 import { useIdentificationState, useIdentifiedUser } from '@/identification'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
@@ -13,9 +12,8 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
   const api = useExternalGamesApi()
   const games = useEgsGamesStore()
   const { isLoggedIn } = useIsLoggedIn()
-  const { canGamble } = useIdentifiedUser()
-  const { isStateReady, waitForGettingIdentificationState } = useIdentificationState()
-  const customer = useCustomerDataStore()
+  const { mayGamble } = useIdentifiedUser()
+  const { waitForGettingIdentificationState } = useIdentificationState()
 
   const activeUrl = shallowRef({ groupUrl: '', gameUrl: '' })
   const startGameData = shallowRef<EgsStartGameData>()
@@ -23,8 +21,6 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
   let lastStart = 0
 
   const activeGame = computed(() => games.getGameByUrl(activeUrl.value.groupUrl, activeUrl.value.gameUrl).value)
-  // The wait for the identification may end without its state; the customer's record says the same, if less freshly.
-  const mayGamble = computed(() => (isStateReady.value ? canGamble.value : customer.customerData?.ident?.canGamble))
   const isDemo = computed(() => !isLoggedIn.value || !mayGamble.value)
 
   // The address of a real game is a key to the customer's money, and a guest's start is only a demonstration.

@@ -3,6 +3,7 @@ import { getApiClient } from '@/api/client'
 import { useSyncState } from '@/core/app/stores/modules'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
+import { isBannerGroup } from './isBannerGroup'
 
 export const useBannersStore = defineStore('banners', () => {
   const bannerGroups = shallowRef<readonly BannerGroup[]>([])
@@ -14,7 +15,7 @@ export const useBannersStore = defineStore('banners', () => {
       {},
       { silent: true },
     )
-    if (answer?.bannerGroups) bannerGroups.value = answer.bannerGroups
+    if (answer?.bannerGroups) bannerGroups.value = answer.bannerGroups.filter(isBannerGroup)
   }
   useSyncState(loadBanners, 'banners')
 

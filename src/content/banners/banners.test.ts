@@ -76,6 +76,25 @@ describe('the choice of a group', () => {
   })
 })
 
+it('loses to a group that lacks a part only that group', async () => {
+  const groups = [
+    null,
+    { ...group('no banners'), banners: null },
+    { ...group('an empty banner'), banners: [null] },
+    { ...group('no routes'), displayRoutes: null },
+    { ...group('no parameters'), displayRoutes: [{ name: 'home', parameters: null }] },
+    {
+      ...group('no values'),
+      displayRoutes: [{ name: 'home', parameters: [{ name: 'family', availableValues: null }] }],
+    },
+    group('whole'),
+  ]
+  stubOperations({ getBanners: () => ({ bannerGroups: groups }) })
+  const store = useBannersStore()
+  await store.loadBanners()
+  expect(store.bannerGroups.map(({ name }) => name)).toEqual(['whole'])
+})
+
 it('fills in every amount, dollars too', () => {
   expect(fillMoney('{money} {money}', '$&5')).toBe('$&5 $&5')
   expect(fillMoney('{money}', undefined)).toBe('{money}')

@@ -1,4 +1,5 @@
-import { nextTick, onMounted, type Ref } from 'vue'
+import { nextTick, onMounted, watch, type Ref } from 'vue'
+import { useRootStore } from '@/core/app/stores/root'
 import { isFocusable } from '@/core/utils/form'
 import { drawnNamesOf } from './readSchema'
 import { FormFocusType, type FormUiSchema } from './schema'
@@ -28,7 +29,12 @@ export function useFormFocus(uiSchema: Readonly<Ref<FormUiSchema>>) {
 
   onMounted(() => {
     const { focus } = uiSchema.value
-    if (focus?.type === FormFocusType.OnMount) focusByName(focus.field)
+    if (focus?.type !== FormFocusType.OnMount) return
+    focusByName(focus.field)
+    // Until the application's first page is ready nothing shows, and what does not show takes no focus.
+    const root = useRootStore()
+    const isShown = () => root.isAppMainContentLoaded
+    if (!isShown()) watch(isShown, () => nextTick(() => focusByName(focus.field)), { once: true, flush: 'post' })
   })
 
   return {

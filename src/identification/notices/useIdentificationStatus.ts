@@ -18,7 +18,7 @@ export function useIdentificationStatus(notificationType: MaybeRefOrGetter<Ident
   const routes = useRouterStore()
   const store = useIdentificationStateStore()
 
-  onMounted(() => store.initState())
+  onMounted(() => store.initState({ silent: true }))
   useNoticeAtEveryStep()
 
   const status = computed(() => getStatusNotificationForIdentificationLevel(store.identificationState))

@@ -9,6 +9,12 @@ import { computed, shallowRef } from 'vue'
 /** How long a load that hangs may hold up those who come after it. */
 const patience = 10_000
 
+interface InitOptions {
+  force?: boolean
+  /** For those who merely accompany a page. */
+  silent?: boolean
+}
+
 const atMost = (timeout: number, promise: Promise<unknown>) => promiseTimeout({ promise, timeout }).then(noop, noop)
 
 /** The part of the store that holds the server's record and asks for it. */
@@ -78,24 +84,24 @@ export function useStateLoading() {
   }
 
   /** Makes sure that a record is held; with `force`, one that was asked for after this call. */
-  async function initState({ force = false }: { force?: boolean } = {}): Promise<void> {
+  async function initState({ force = false, silent = false }: InitOptions = {}): Promise<void> {
     if (!auth.isLoggedIn) return
     const isSameSession = rememberSession()
     try {
-      await obtainState(force, isSameSession)
+      await obtainState({ force, silent }, isSameSession)
     } catch (error) {
       if (isSameSession() && !isStateReady.value) hasFirstLoadFailed = true
       throw error
     }
   }
 
-  async function obtainState(force: boolean, isSameSession: () => boolean): Promise<void> {
-    if (!useCustomerDataStore().isLoaded) await useUserStore().loadCustomerData()
+  async function obtainState({ force, silent }: InitOptions, isSameSession: () => boolean): Promise<void> {
+    if (!useCustomerDataStore().isLoaded) await useUserStore().loadCustomerData(silent)
     if (!isSameSession()) return
 
     if (force) return reload()
     if (isStateReady.value) return
-    if (!runningLoad) return load()
+    if (!runningLoad) return load({ silent })
     await atMost(patience, awaitState())
     if (isSameSession() && !isStateReady.value) await loadAfresh()
   }

@@ -48,7 +48,7 @@ export const useDepositBonusStore = defineStore('deposit-bonus', () => {
   async function getPaymentBonuses(): Promise<void> {
     const isSameSession = rememberSession()
     try {
-      const answer = await getBonuses(getApiClient(), (data) => data.queries.bonuses.getBonuses)
+      const answer = await getBonuses(getApiClient(), (data) => data.queries.bonuses.getBonuses, {}, { silent: true })
       if (!isSameSession()) return
       setPaymentBonuses(answer.bonuses ?? [])
       // The server may not have saved yet that the chooser was shown a moment ago.

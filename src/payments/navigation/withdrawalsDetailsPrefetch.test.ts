@@ -15,9 +15,10 @@ it.each([
   { from: RouteName.PIN_CODE_PROFILE, name: 'wallet', isKept: false },
   { from: RouteName.WITHDRAWALS, name: 'card', isKept: false },
 ])('keeps a waiting withdrawal by card on the way from $from to $name: $isKept', async ({ from, name, isKept }) => {
-  const { state, mutations } = usePaymentsModule()
-  const payload = { ts: 1, paymentSystemId: 'card', schemaId: '', formParams: [] }
-  mutations.setSubmitData({ action: PaymentsProcedureAction.SUBMIT, payload })
+  const { state, actions } = usePaymentsModule()
+  // Not every system has an identifier of its own.
+  const payload = { ts: 1, paymentSystemId: '', schemaId: '', formParams: [] }
+  actions.holdWithdrawal({ action: PaymentsProcedureAction.SUBMIT, payload }, 'card')
   const next = vi.fn<() => void>()
 
   await new WithdrawalsDetailsPrefetch().prefetch(

@@ -44,4 +44,6 @@ export interface PaymentsProcedureRequest {
   payload: SubmitPaymentRequest
   /** For a later step: it is due when nobody can finish the withdrawal any more. */
   cancel?: WithdrawalCancel | null
+  /** While it waits for the PIN code: the system in the address of the page that will send it. */
+  heldFor?: string
 }

@@ -13,7 +13,7 @@ export default class WithdrawalsDetailsPrefetch extends AbstractPrefetch {
   ): Promise<void> {
     const { state, actions } = usePaymentsModule()
     const isBackFromPin = from.name === RouteName.PIN_CODE_PROFILE
-    const isOfThisSystem = state.submitData?.payload.paymentSystemId === to.params['name']
+    const isOfThisSystem = state.submitData?.heldFor === to.params['name']
     if (!isBackFromPin || !isOfThisSystem) void actions.dropHeldWithdrawal()
     next()
   }

@@ -2,7 +2,6 @@ import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getApiClient } from '@/api/client'
 import { noop } from '@/core/async'
-import { RouteName } from '@/core/routing'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
@@ -16,8 +15,16 @@ import { useWithdrawalPage } from './useWithdrawalPage'
 
 const { settle, backend, cancels } = useCustomerAtTheTill()
 
+const refuseNext = (errorCode: string) =>
+  backend().mishaps.add({
+    kind: 'answer',
+    operation: 'doSubmitWithdrawal',
+    answer: { errors: [{ extensions: { errorCode, message: 'No', classification: 'DataFetchingException' } }] },
+    times: 1,
+  })
+
 it('starts no payment during another one, nor after one that went through', async () => {
-  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {} }))
+  const { page } = await openPage('/', () => usePaymentPage({ open: async () => {}, turnAway: noop }))
   const pay = vi.fn(async () => {})
   let finish = noop
   const first = page.whilePending(() => new Promise((resolve) => (finish = resolve)))
@@ -45,13 +52,6 @@ it('sends a withdrawal that has waited for the PIN code, and only once', async (
 })
 
 describe('a withdrawal whose second step is asked for the PIN code', () => {
-  const refuseNext = (errorCode: string) =>
-    backend().mishaps.add({
-      kind: 'answer',
-      operation: 'doSubmitWithdrawal',
-      answer: { errors: [{ extensions: { errorCode, message: 'No', classification: 'DataFetchingException' } }] },
-      times: 1,
-    })
   const openForm = async () => {
     const opened = await openPage('/withdrawals/phone', useWithdrawalPage)
     await vi.waitFor(() => expect(opened.page.isLoading.value || opened.page.isPending.value).toBe(false))
@@ -115,6 +115,19 @@ describe('a page that the customer has left', () => {
     leaving.leave()
     await settle()
     expect(leaving.countNavigations()).toBe(0)
+  })
+
+  it('does not lead them to the PIN screens', async () => {
+    const { page, leave, countNavigations } = await openPage('/withdrawals/wallet', useWithdrawalPage)
+    await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+    backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })
+    refuseNext('PIN_CODE_VERIFICATION_NEEDED')
+    const late = page.handleSubmit({ amount: '100', cupurse: '+7912***0001' })
+    await flushPromises()
+    await getApiClient().flush()
+    leave()
+    await late
+    expect(countNavigations()).toBe(0)
   })
 
   it('does not take back a withdrawal whose last step is on its way', async () => {

@@ -1,14 +1,15 @@
 import { VerificationStatus } from '@/api'
+import { getApiClient } from '@/api/client'
 import { useAppRouter } from '@/core/app/stores/router'
 import { noop } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useCustomerDataStore } from '@/customer/session'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import type { FormValues } from '@/forms/engine/schema'
-import { useIdentificationState, useIdentifiedUser } from '@/identification'
 import { computed } from 'vue'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { setPreviousPageUrl } from '../navigation/setPreviousPageUrl'
+import { usePermission } from '../navigation/usePermission'
 import { isDepositPaymentSystem, PaymentsFormStep } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { usePaymentPage, type Visit } from './usePaymentPage'
@@ -19,10 +20,9 @@ export function useDepositPage() {
   const router = useAppRouter()
   const customer = useCustomerDataStore()
   const bonuses = useDepositBonusStore()
-  const { waitForGettingIdentificationState } = useIdentificationState()
-  const { isIdentifiedUser } = useIdentifiedUser()
+  const isPermitted = usePermission()
   const { state, actions } = usePaymentsModule()
-  const page = usePaymentPage({ open })
+  const page = usePaymentPage({ open, turnAway: () => router.back() })
 
   const showVerification = computed(() => {
     const system = state.currentPaymentSystem
@@ -34,20 +34,22 @@ export function useDepositPage() {
     useAnalytics().push(MetrikaGoal.Z_OPEN_DEPOSIT_METHOD, { deposits: { openDepositMethod: visit.systemId } })
     setPreviousPageUrl()
     bonuses.setChoosingBonusBeforeDeposit(false)
+    const opening = actions.loadDepositSystem(visit.systemId)
+    // The form travels alone: without the rest it only lacks bonuses, and the offer to cancel withdrawals.
+    void getApiClient().flush()
     void bonuses.getPaymentBonuses()
-    // Without them the form only lacks the offer to cancel withdrawals.
     actions.loadWithdrawalStats().catch(noop)
 
-    await actions.loadDepositSystem(visit.systemId)
+    await opening
     if (visit.isOver) return
     const name = state.currentPaymentSystem?.paymentSystemId
     if (name && name !== visit.systemId) {
       const { query } = router.currentRoute.value
       await router.replace({ name: RouteName.DEPOSITS_DETAILS, params: { name }, query })
     }
-    await waitForGettingIdentificationState()
+    const mayPay = await isPermitted()
     if (visit.isOver) return
-    if (!isIdentifiedUser.value) return router.back()
+    if (!mayPay) return router.back()
 
     if (state.loadingError) void page.showLoadingError()
     else if (!state.currentPaymentSystem) await router.replace({ name: RouteName.DEPOSITS })

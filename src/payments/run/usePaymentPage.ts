@@ -4,6 +4,7 @@ import { RouteName } from '@/core/routing'
 import { FormFieldsError, isPhoneInputValue, type FormExternalErrors } from '@/core/utils/form'
 import { maskPhoneNumber } from '@/core/utils/phone'
 import type { FormValues } from '@/forms/engine/schema'
+import { useIdentifiedUser } from '@/identification'
 import { onBeforeMount, onBeforeUnmount, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import {
@@ -24,12 +25,14 @@ export interface Visit {
 
 interface Options {
   open: (visit: Visit) => Promise<void>
+  /** Leaves the page of a customer who may not pay. */
+  turnAway: () => unknown
   /** Runs before the store forgets the system. */
   beforeClose?: () => void
 }
 
 /** What the pages of a deposit and of a withdrawal have in common. */
-export function usePaymentPage({ open, beforeClose }: Options) {
+export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
   const route = useRoute()
   const router = useAppRouter()
   const ask = useOwnDialogs()
@@ -60,6 +63,12 @@ export function usePaymentPage({ open, beforeClose }: Options) {
     fieldErrors.value = undefined
     visit = { systemId, isOver: false }
     await open(visit)
+  })
+
+  // The record of the identification may come after the form.
+  watch(useIdentifiedUser().isGamblePrevented, (isPrevented) => {
+    const isPaying = isPending.value || state.isPaymentDone || state.redirectUrl
+    if (isPrevented && state.currentPaymentSystem && !isLoading.value && !isPaying) turnAway()
   })
 
   /** A page whose form cannot be had is left. */

@@ -3,8 +3,9 @@ import { RouteName } from '@/core/routing'
 import { PinCodeStep } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import type { FormValues } from '@/forms/engine/schema'
-import { useCustomerVerification, useIdentificationState, useIdentifiedUser } from '@/identification'
+import { useCustomerVerification } from '@/identification'
 import { nextTick, shallowRef } from 'vue'
+import { usePermission } from '../navigation/usePermission'
 import { AMOUNT_FIELD, PaymentsFormStep, PaymentsProcedureStatus, type PaymentsProcedureRequest } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { isPinCodeNeeded } from '../store/submitActions'
@@ -20,12 +21,11 @@ import { useWithdrawalQuestions } from './useWithdrawalQuestions'
 export function useWithdrawalPage() {
   const router = useAppRouter()
   const pinCode = usePinCodeModule()
-  const { waitForGettingIdentificationState } = useIdentificationState()
-  const { isIdentifiedUser } = useIdentifiedUser()
+  const isPermitted = usePermission()
   const { isAccountVerificationRequired } = useCustomerVerification()
   const { state, mutations, actions } = usePaymentsModule()
   const { confirmCompanyFee, offerPinCode } = useWithdrawalQuestions()
-  const page = usePaymentPage({ open, beforeClose: cancelUnfinished })
+  const page = usePaymentPage({ open, turnAway: leaveForList, beforeClose: cancelUnfinished })
 
   /** Of the withdrawal that has waited for the PIN: the form shows what is sent. */
   const enteredValues = shallowRef<FormValues>()
@@ -57,16 +57,15 @@ export function useWithdrawalPage() {
   }
 
   async function openForm(visit: Visit): Promise<boolean> {
-    await waitForGettingIdentificationState()
+    await actions.loadWithdrawalSystem(visit.systemId)
+    const mayPay = !visit.isOver && (await isPermitted())
     if (visit.isOver) return false
-    if (isIdentifiedUser.value) await actions.loadWithdrawalSystem(visit.systemId)
-    if (visit.isOver) return false
-    if (state.loadingError) {
+    if (mayPay && state.loadingError) {
       page.isLoading.value = false
       void page.showLoadingError()
       return false
     }
-    if (!state.currentPaymentSystem || isAccountVerificationRequired.value) {
+    if (!mayPay || !state.currentPaymentSystem || isAccountVerificationRequired.value) {
       await leaveForList()
       return false
     }
@@ -82,7 +81,7 @@ export function useWithdrawalPage() {
 
   async function goToPinScreens(request: PaymentsProcedureRequest, { systemId }: Visit) {
     const name = request.payload.paymentSystemId || systemId
-    actions.holdWithdrawal(request)
+    actions.holdWithdrawal(request, name)
     pinCode.mutations.setRouteFrom({ name: RouteName.WITHDRAWALS_DETAILS, params: { name } })
     try {
       await router.replace({ name: RouteName.PIN_CODE_PROFILE })

@@ -80,6 +80,14 @@ const refuseNext = (errorCode: string) =>
 const answerWithdrawal = (data: object) =>
   answerNext('doSubmitWithdrawal', { data: { mutations: { finance: { withdrawal: { submit: { ts: 1, data } } } } } })
 
+const countSubmits = () => sent().filter((body) => body.includes('doSubmitWithdrawal')).length
+
+async function untilSent(times = 1) {
+  // Else the answer may be there before the test goes on.
+  backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })
+  await vi.waitUntil(() => countSubmits() >= times || void getApiClient().flush(), { interval: 0 })
+}
+
 async function openNewCardStep(amount = '1000') {
   await actions.loadDepositSystem('card')
   await deposit({ amount, card: 'to_empty', cust_bcodes: '-1' })
@@ -102,7 +110,7 @@ describe('one tap is one payment', () => {
       breakNext(kind)
       await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
       await settle()
-      expect(sent().filter((body) => body.includes('doSubmitWithdrawal'))).toHaveLength(1)
+      expect(countSubmits()).toBe(1)
       expect(resolver).not.toHaveBeenCalled()
       expect(useCustomerFinanceStore().balance).toBe(customer.balance)
 
@@ -198,6 +206,18 @@ describe('one tap is one payment', () => {
     expect(JSON.stringify(localStorage)).not.toMatch(/demo-card|4300000000001111|token-/)
   })
 
+  it('and goes on with the second form when the answer to the first was lost, also over a restart', async () => {
+    await actions.loadWithdrawalSystem('phone')
+    breakNext('lost')
+    await withdraw(byPhone).catch(noop)
+    await restart()
+    await actions.loadWithdrawalSystem('phone')
+    await withdraw(byPhone)
+    await withdraw({ code: '1234' })
+    expect(state.isPaymentDone).toBe(true)
+    expect(booked()).toEqual([500])
+  })
+
   it('with a new card, whose number goes only to be tokenised', async () => {
     await openNewCardStep()
     breakNext('lost', 'doSubmitDeposit')
@@ -255,9 +275,6 @@ describe('one tap is one payment', () => {
 })
 
 describe('an answer belongs to the form that asked', () => {
-  const untilSent = () =>
-    vi.waitUntil(() => sent().join().includes('doSubmitWithdrawal') || void getApiClient().flush(), { interval: 0 })
-
   it('a late form does not replace the open one', async () => {
     backend().mishaps.add({ kind: 'slow', operation: 'getDepositsSystemInfo', ms: 50, times: 1 })
     const late = actions.loadDepositSystem('card')
@@ -402,6 +419,16 @@ describe('an unfinished withdrawal', () => {
     expect(state.isPaymentDone).toBe(false)
   })
 
+  it('is cancelled when its second form comes after its page was left', async () => {
+    await actions.loadWithdrawalSystem('phone')
+    const late = withdraw(byPhone)
+    await untilSent(2)
+    actions.clearCurrentPaymentSystem()
+    await late
+    await settle()
+    expect(cancels()).toHaveLength(1)
+  })
+
   it('is cancelled when its last step is refused after its page was left', async () => {
     const late = withdraw({ code: '0000' })
     actions.clearCurrentPaymentSystem()
@@ -423,6 +450,20 @@ describe('an unfinished withdrawal', () => {
     expect(cancels()).toHaveLength(0)
     expect(booked()).toEqual([500])
   })
+})
+
+it('tells what became of a payment before the reloads that follow it are there', async () => {
+  await actions.loadWithdrawalSystem('wallet')
+  for (const operation of ['getBalance', 'getWithdrawalStats']) {
+    backend().mishaps.add({ kind: 'slow', operation, ms: 500 })
+  }
+  const loads = backend().journal.count('getWithdrawalStats')
+  breakNext('lost')
+  await withdraw(toWallet(100)).catch(noop)
+  expect(state.paymentError).toBeInstanceOf(OutcomeUnknownError)
+  expect(backend().journal.count('getWithdrawalStats')).toBe(loads)
+  await settle()
+  expect(backend().journal.count('getWithdrawalStats')).toBe(loads + 1)
 })
 
 it('does not call it a failure when nobody knows whether the withdrawals were cancelled', async () => {
@@ -507,7 +548,7 @@ it('forgets a waiting withdrawal when the PIN screens are left', () => {
   expect(state.submitData).toBeNull()
 })
 
-it('keeps only the list of deposit systems over a logout', async () => {
+it('keeps nothing of a customer over a logout', async () => {
   vi.spyOn(logger, 'error').mockReturnValue()
   backend().world.customers.changeBalance(customer, 20_000, Date.now())
   await Promise.all([
@@ -527,6 +568,6 @@ it('keeps only the list of deposit systems over a logout', async () => {
     taxAmount: null,
   })
   expect(state.lastDepositSystemsRequest).toBeNull()
-  expect(state.depositCategories).not.toEqual([])
+  expect(state.depositCategories).toEqual([])
   expect(localStorageManager.getItem('nettoAmount')).toBeFalsy()
 })

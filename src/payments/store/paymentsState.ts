@@ -54,6 +54,8 @@ export class PaymentsState extends BaseModuleState {
   isAdditionalRegistrationNeeded = false
   /** A `PaymentsFormStep`; empty while no system is open. */
   formStep = ''
+  /** Rises with every further form of a payment. Two in a row may have the same step. */
+  formNumber = 0
   uiFormSchema: PaymentUiForm | null = null
   formValidationSchema = ''
   /** What `formValidationSchema` says; null when it cannot be read. */

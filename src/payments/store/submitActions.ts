@@ -146,7 +146,10 @@ export class PaymentsActions extends WithdrawalActions {
     const { state } = this
     useDepositBonusStore().setBonusSelection()
     this.mutations.update(storeTaxFigures(answer))
-    if (hasNextForm(answer, direction)) this.setFormData(answer)
+    if (hasNextForm(answer, direction)) {
+      this.mutations.update({ formNumber: state.formNumber + 1 })
+      this.setFormData(answer)
+    }
     this.mutations.paymentsProcedureStatus({ status: PaymentsProcedureStatus.OK })
     this.mutations.update({
       redirectUrl: answer.redirectUrl || state.redirectUrl,

@@ -26,8 +26,8 @@ export class WithdrawalActions extends PaymentSystemActions {
   }
 
   /** For the page to which the PIN screens return. */
-  holdWithdrawal(request: PaymentsProcedureRequest): void {
-    this.mutations.setSubmitData({ cancel: this.state.cancel, ...request })
+  holdWithdrawal(request: PaymentsProcedureRequest, heldFor: string): void {
+    this.mutations.setSubmitData({ cancel: this.state.cancel, ...request, heldFor })
   }
 
   /** A withdrawal that has waited for the PIN will not be sent any more. */

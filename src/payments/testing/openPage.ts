@@ -1,4 +1,4 @@
-import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { useDialogsStore, type DialogAction } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { flushPromises, mount } from '@vue/test-utils'
 import { vi } from 'vitest'
@@ -11,6 +11,7 @@ export async function openPage<Page>(path: string, usePage: () => Page) {
     history: createMemoryHistory(),
     routes: [
       { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
+      { path: '/deposits', name: RouteName.DEPOSITS, component },
       { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
       { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
     ],

@@ -7,6 +7,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
 import { useProfilePage } from '@/customer/profile/overview/useProfilePage'
+import { useRestorePasswordModule } from '@/customer/registration/recovery/restorePassword.module'
 import { useRegistrationProcess } from '@/customer/registration/process/registrationProcess.store'
 import {
   deviceCustomerLoginStorage,
@@ -35,7 +36,7 @@ beforeEach(async () => {
   for (const report of ['push', 'loginSuccess', 'registrationSuccess', 'yandexZInit'] as const) {
     vi.spyOn(useAnalytics(), report).mockReturnValue()
   }
-  for (const level of ['info', 'warn'] as const) vi.spyOn(logger, level).mockReturnValue()
+  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(logger, level).mockReturnValue()
   vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
   const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
   vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore(), fingerprint, uniqueDeviceId: Promise.resolve('phone') })
@@ -144,20 +145,49 @@ it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: bo
   },
 )
 
+it('forgets a saved password when its customer no longer wants it saved', async () => {
+  await signIn(firstCustomer.login)
+  await current.server.settle()
+  await useUserStore().logout()
+  await signIn(firstCustomer.login, unsaved)
+  expect(await getAuthData()).toEqual({ login: '', password: '' })
+})
+
 async function logOut() {
   const { logout } = onPage(useProfilePage).used
   await current.server.settle()
   await logout().catch(noop)
 }
 
-it.each<{ way: string; leave: () => Promise<unknown> | void }>([
-  { way: 'a logout', leave: logOut },
+async function restorePassword() {
+  // The session has run out while the application was closed.
+  current.server.backend.mishaps.add({ kind: 'session-ended' })
+  useAuthStore().setLoggedIn(false)
+  const { actions } = useRestorePasswordModule()
+  await actions.requestRestorePasswordSms({ formData: { phone: { prefix: '7', suffix: '9120000001' } } })
+  const sms = current.server.backend.world.outbox.latest('+79120000001')?.code
+  await actions.checkRestorePasswordSms({ formData: { sms } })
+  await actions.doRestorePasswordByPhone({ formData: { pwd: 'New-1234' } })
+}
+
+it.each<{ way: string; leave: () => Promise<unknown> | void; keepsPassword: boolean }>([
+  { way: 'a logout', leave: logOut, keepsPassword: false },
   {
     way: 'a logout that the server has not heard',
     leave: () => {
       current.server.backend.mishaps.add({ kind: 'offline', operation: 'logout', times: 1 })
       return logOut()
     },
+    keepsPassword: false,
+  },
+  {
+    way: 'a logout with the login by finger on',
+    leave: async () => {
+      await useBiometricAuthStore().syncState()
+      await useBiometricAuthStore().enable()
+      await logOut()
+    },
+    keepsPassword: true,
   },
   {
     way: 'the end of the session',
@@ -165,6 +195,7 @@ it.each<{ way: string; leave: () => Promise<unknown> | void }>([
       current.server.backend.mishaps.add({ kind: 'session-ended' })
       useAuthStore().forgotSession()
     },
+    keepsPassword: true,
   },
   {
     way: 'giving this device up',
@@ -174,12 +205,15 @@ it.each<{ way: string; leave: () => Promise<unknown> | void }>([
       const hash = outbox.sendLink(customer, 'Login from a new device', (token) => token)
       return useUserStore().markDeviceUntrusted({ hash, password: 'New-1234' })
     },
+    keepsPassword: true,
   },
-])('opens the account to nobody without a password after $way', async ({ leave }) => {
+  { way: 'a forgotten password', leave: restorePassword, keepsPassword: true },
+])('opens the account to nobody without a password after $way', async ({ leave, keepsPassword }) => {
   await signIn(firstCustomer.login)
   await current.server.settle()
   await leave()
   await current.server.settle()
+  expect(await getAuthData()).toEqual({ ...firstCustomer, ...(!keepsPassword && { password: '' }) })
   const form = onPage(useLoginForm).used
   await form.open()
   expect(form.isMasked.value).toBe(false)

@@ -1,4 +1,5 @@
 import type { CashOutResult } from '@/api'
+import { useI18nStore } from '@/core/app/i18n'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
@@ -88,6 +89,8 @@ function refuseOffers(errorCode: string) {
 }
 
 beforeEach(async () => {
+  // Texts are their keys: a request for them would be struck together with the others.
+  vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
   vi.spyOn(useAnalytics(), 'push').mockReturnValue()
   vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore() })
   refreshes.clear()

@@ -15,7 +15,10 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
   let lastLoad = 0
   let shownLoad = 0
 
-  const stopTimer = () => Timer.clearInterval(timer)
+  function stopTimer() {
+    Timer.clearInterval(timer)
+    timer = 0
+  }
   onScopeDispose(stopTimer)
 
   /** Undefined when there is nothing to go by: the session is over, or a silent request has failed. */
@@ -41,8 +44,7 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
       state.pendingBets = page.bets
       selected.pendingBetsCount = page.totalCount
     }
-    if (silent || !page?.totalCount) return
-    stopTimer()
+    if (timer || !page?.totalCount) return
     timer = Timer.setInterval(() => void loadPendingBets(true), getters.pendingBetsUpdateInterval)
   }
 

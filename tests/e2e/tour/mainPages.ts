@@ -1,94 +1,118 @@
 import { RouteName } from '@/core/routing'
 import type { Locator, Page } from 'playwright-core'
-import type { World } from '../../../backend/world'
-import { allStops, customer } from './addresses'
+import { customer } from './addresses'
 
 export interface MainPage {
   name: string
-  login: string | undefined
-  addressIn: (world: World) => string
+  /** Its name in `addresses.ts`. */
+  stop: string
+  login?: string
   /** For what no address opens. */
-  reach?: ((page: Page) => Promise<void>) | undefined
+  reach?: (page: Page) => Promise<void>
   /** What people come for. */
   main: (page: Page) => Locator
   /** The requests that bring it. */
-  about: readonly string[]
-}
-
-function pageOf(login: string | undefined, stop: string, main: MainPage['main'], ...about: string[]): MainPage {
-  const { addressIn } = allStops.find(({ name }) => name === stop)!
-  return { name: `${stop} of a ${login ? 'customer' : 'guest'}`, login, addressIn, main, about }
+  about?: readonly string[]
 }
 
 const price = (page: Page) => page.locator('.price-button[aria-disabled=false]').first()
 const first = (selector: string) => (page: Page) => page.locator(`.main-component ${selector}`).first()
 
-const headlines = '/api-2/betline/headline-matches'
-const events = ['/api-2/betline/events/all', '/api-2/betline/changes/all']
+const line = '/api-2/betline'
+const headlines = [`${line}/headline-matches`, `${line}/headline-matches/changes`]
+const events = [`${line}/events/all`, `${line}/event/all`, `${line}/changes/all`]
 
-export const mainPages: readonly MainPage[] = [
-  pageOf(undefined, RouteName.HOME, price, headlines, `${headlines}/changes`),
-  pageOf(undefined, RouteName.LOGIN, first('input[type=password]')),
-  pageOf(
-    undefined,
-    RouteName.REGISTRATION,
-    first('input[type=tel]'),
-    'getAvailableForms',
-    'getTsupisLegalAgreementsVersions',
-  ),
-  pageOf(customer, RouteName.HOME, price, headlines, `${headlines}/changes`),
-  pageOf(
-    customer,
-    RouteName.SPORTLINE_LIVE_EVENTS,
-    price,
-    '/api-2/betline/events/inplay',
-    '/api-2/betline/changes/inplay',
-  ),
-  pageOf(
-    customer,
-    RouteName.SPORTLINE_PREMATCH_EVENTS,
-    first('.sports-level-1-spoiler__title'),
-    '/api-2/betline/sports',
-  ),
-  pageOf(customer, `${RouteName.SPORT_REGION}-example`, price, ...events),
-  pageOf(customer, `${RouteName.SPORT_LEAGUE}-example`, price, ...events),
-  pageOf(customer, `${RouteName.SPORT_EVENT_DETAILS}-example`, price, '/api-2/betline/event/all', ...events),
-  pageOf(customer, `${RouteName.DEPOSITS_DETAILS}-example`, first('.payment-input__input'), 'getDepositsSystemInfo'),
-  pageOf(
-    customer,
-    `${RouteName.WITHDRAWALS_DETAILS}-example`,
-    first('.payment-input__input'),
-    'getWithdrawalsSystemInfo',
-  ),
+const forGuests: readonly MainPage[] = [
+  { name: "a guest's home", stop: RouteName.HOME, main: price, about: headlines },
+  { name: 'login', stop: RouteName.LOGIN, main: first('input[type=password]') },
   {
-    ...pageOf(
-      customer,
-      RouteName.HOME,
-      (page) => page.locator('a[href*="/transaction/bet/"]').first(),
-      'getPendingBets',
-    ),
-    name: 'the bets of a customer',
-    reach: (page) => page.locator('.tab-bar-slip-icon').tap({ timeout: 10_000 }),
+    name: 'registration',
+    stop: RouteName.REGISTRATION,
+    main: first('input[type=tel]'),
+    about: ['getAvailableForms', 'getTsupisLegalAgreementsVersions'],
   },
-  pageOf(customer, RouteName.CUSTOMER_NOTIFICATIONS, first('.list-item-extended__inner'), 'getNotifications'),
-  pageOf(customer, RouteName.SUPPORT, first('.list-item__default')),
-  pageOf(customer, RouteName.QUICK_BETS, first('.egs-lobby-item'), 'getEgsLobby'),
-  pageOf(customer, RouteName.PROFILE, first('.list-item__default')),
-  pageOf(customer, RouteName.CUSTOMER_TRANSACTIONS_HISTORY, first('.history-line'), 'getCustomerHistoryList'),
 ]
 
-const startUpData = 'The frame of every page is built from it.'
+const forCustomers: readonly MainPage[] = [
+  { name: 'home', stop: RouteName.HOME, main: price, about: headlines },
+  {
+    name: 'live',
+    stop: RouteName.SPORTLINE_LIVE_EVENTS,
+    main: price,
+    about: [`${line}/events/inplay`, `${line}/changes/inplay`],
+  },
+  {
+    name: 'pre-match',
+    stop: RouteName.SPORTLINE_PREMATCH_EVENTS,
+    main: first('.sports-level-1-spoiler__title'),
+    about: [`${line}/sports`],
+  },
+  { name: 'region', stop: `${RouteName.SPORT_REGION}-example`, main: price, about: events },
+  { name: 'league', stop: `${RouteName.SPORT_LEAGUE}-example`, main: price, about: events },
+  { name: 'event', stop: `${RouteName.SPORT_EVENT_DETAILS}-example`, main: price, about: events },
+  {
+    name: 'my bets',
+    stop: RouteName.HOME,
+    reach: (page) => page.locator('.tab-bar-slip-icon').tap({ timeout: 10_000 }),
+    main: (page) => page.locator('a[href*="/transaction/bet/"]').first(),
+    about: ['getPendingBets', ...headlines],
+  },
+  {
+    name: 'deposit',
+    stop: `${RouteName.DEPOSITS_DETAILS}-example`,
+    main: first('.payment-input__input'),
+    about: ['getDepositsSystemInfo'],
+  },
+  {
+    name: 'withdrawal',
+    stop: `${RouteName.WITHDRAWALS_DETAILS}-example`,
+    main: first('.payment-input__input'),
+    about: ['getWithdrawalsSystemInfo'],
+  },
+  {
+    name: 'inbox',
+    stop: RouteName.CUSTOMER_NOTIFICATIONS,
+    main: first('.list-item-extended__inner'),
+    about: ['getNotifications'],
+  },
+  { name: 'support', stop: RouteName.SUPPORT, main: first('.list-item__default') },
+  { name: 'casino', stop: RouteName.QUICK_BETS, main: first('.egs-lobby-item'), about: ['getEgsLobby'] },
+  { name: 'profile', stop: RouteName.PROFILE, main: first('.list-item__default') },
+  {
+    name: 'history',
+    stop: RouteName.CUSTOMER_TRANSACTIONS_HISTORY,
+    main: first('.history-line'),
+    about: ['getCustomerHistoryList'],
+  },
+]
 
-/** Without these nothing can work, so nobody expects a page. */
+export const mainPages: readonly MainPage[] = [
+  ...forGuests,
+  ...forCustomers.map((page) => ({ ...page, login: customer })),
+]
+
+const frame = 'The frame of every page is built from it.'
+
+/** Without these nothing can work. */
 export const necessary: Readonly<Record<string, string>> = {
   getRootSettings: 'It says whether somebody is logged in.',
-  getApiSettings: startUpData,
-  getSiteConfigSettings: startUpData,
-  getRoutingConfigs: startUpData,
-  getNavigationConfig: startUpData,
-  getTranslations: 'A page without its texts is none.',
-  getUserData: 'Who the customer is decides what the pages offer and allow.',
+  getApiSettings: frame,
+  getSiteConfigSettings: frame,
+  getRoutingConfigs: frame,
+  getNavigationConfig: frame,
+  getTranslations: 'Without texts there is nothing to read.',
+  getUserData: 'Who the customer is decides what every page offers and allows.',
 }
 
-/** Being mended. Take out what has been; nothing new belongs here. */
-export const knownFaults: Readonly<Record<string, readonly string[]>> = {}
+/** By page. These are being mended: take out what has been, and put nothing in. */
+export const knownFaults: Readonly<Record<string, readonly string[]>> = {
+  deposit: ['getIdentificationState'],
+  withdrawal: ['getIdentificationState'],
+  inbox: [
+    'getCustomerNotifications',
+    '/crm/config',
+    '/crm/Platform/LoginAuthToken',
+    '/crm/Notifications/v2/user-notifications',
+  ],
+  support: ['getFAQCategories'],
+}

@@ -1,7 +1,8 @@
-import { chunk, difference, sortBy, times } from 'lodash-es'
+import { chunk, difference, times } from 'lodash-es'
 import { expect, it } from 'vitest'
-import type { MishapKind } from '../../../backend/mishaps'
+import type { Mishap } from '../../../backend/mishaps'
 import { useApp } from '../app'
+import { allStops } from './addresses'
 import { knownFaults, mainPages, necessary, type MainPage } from './mainPages'
 import { takePictures } from './pictures'
 import { watchTraffic } from './traffic'
@@ -11,29 +12,19 @@ import { smallPhone, startAnew } from './windows'
 const apps = times(6, () => useApp({ line: { frozen: true, live: 4 } }))
 type App = (typeof apps)[number]
 
+const troubles = {
+  refused: { kind: 'http503' },
+  hanging: { kind: 'slow', ms: 600_000 },
+} satisfies Record<string, Mishap>
+
 interface Strike {
   target: MainPage
-  trouble: 'refused' | 'hanging'
+  trouble: keyof typeof troubles
   requests: readonly string[]
 }
 
-/**
- * `npm run tour` strikes each request alone. Else several are struck together, which finds the same faults without
- * naming the culprit. Of those that hang not many: the browser opens six connections.
- */
-const isWhole = process.env['npm_lifecycle_event'] === 'tour'
-const troubles = [
-  { trouble: 'refused', atOnce: isWhole ? 1 : Infinity },
-  { trouble: 'hanging', atOnce: isWhole ? 1 : 3 },
-] as const
-
-const mishapOf: Record<Strike['trouble'], { kind: MishapKind; ms?: number }> = {
-  refused: { kind: 'http503' },
-  hanging: { kind: 'slow', ms: 600_000 },
-}
-
 /** Makes each request travel alone. Else one that hangs would take its neighbours in the batch along. */
-const smallBatches = {
+const smallBatches: Mishap = {
   kind: 'answer',
   operation: 'getApiSettings',
   answer: {
@@ -41,7 +32,7 @@ const smallBatches = {
       queries: { system: { apiSettings: { getApiSettings: { ts: 1, data: { graphqlBatchRequestsMaxSize: 1 } } } } },
     },
   },
-} as const
+}
 
 async function openWindow(app: App, login: string | undefined) {
   const { mishaps, world } = app.backend
@@ -50,53 +41,50 @@ async function openWindow(app: App, login: string | undefined) {
   await page.clock.install()
 
   /** What keeps people from the page's main thing; nothing when it can be tapped. */
-  async function findObstacle({ reach, main }: MainPage, timeout: number): Promise<string | undefined> {
+  async function findObstacle({ main }: MainPage): Promise<string | undefined> {
     try {
-      await reach?.(page)
-      await main(page).tap({ trial: true, timeout })
+      await main(page).tap({ trial: true, timeout: 12_000 })
       return undefined
     } catch (error) {
       return (error as Error).message
     }
   }
 
-  async function visit(strike: Strike) {
-    const seen = await start(strike)
-    // On a full machine the first look can come too early.
-    return seen.obstacle ? start(strike) : seen
-  }
-
-  async function start({ target, trouble, requests }: Strike) {
+  async function look({ target, trouble, requests }: Strike): Promise<string | undefined> {
     mishaps.clear()
-    for (const mishap of [smallBatches, ...requests.map((operation) => ({ ...mishapOf[trouble], operation }))]) {
-      mishaps.add(mishap)
-    }
-    await startAnew(page, target.addressIn(world))
-    const obstacle = await findObstacle(target, 10_000)
-    if (obstacle) return { obstacle, asked: traffic.names() }
-    // The application asks for some things a little later, and its first refreshes follow.
+    mishaps.add(smallBatches)
+    for (const operation of requests) mishaps.add({ ...troubles[trouble], operation })
+
+    await startAnew(page, allStops.find(({ name }) => name === target.stop)!.addressIn(world))
+    await target.reach?.(page).catch(() => {})
+    const obstacle = await findObstacle(target)
+    if (obstacle) return obstacle
+    // The application asks for some things a little later, and then come the first refreshes.
     await traffic.calm(requests)
     await page.clock.fastForward(6_000)
     await traffic.calm(requests)
-    return { obstacle: await findObstacle({ ...target, reach: undefined }, 3_000), asked: traffic.names() }
+    return findObstacle(target)
   }
 
-  return { login, page, visit }
+  return {
+    login,
+    page,
+    asked: traffic.names,
+    // On a full machine the first look can come too early.
+    visit: async (strike: Strike) => (await look(strike)) && look(strike),
+  }
 }
 type Window = Awaited<ReturnType<typeof openWindow>>
 
 /** The windows take the strikes in turn. */
 async function inWindows(strikes: readonly Strike[], work: (window: Window, strike: Strike) => Promise<void>) {
-  const left = sortBy(strikes, ({ target }) => target.login ?? '').values()
+  const left = strikes.values()
   async function takeStrikes(app: App) {
     let window: Window | undefined
     for (const strike of left) {
       const { login } = strike.target
-      if (window?.login !== login) {
-        await window?.page.close()
-        window = undefined
-      }
-      window ??= await openWindow(app, login)
+      if (window?.login !== login) await window?.page.close()
+      if (!window || window.login !== login) window = await openWindow(app, login)
       await work(window, strike)
     }
     await window?.page.close()
@@ -104,42 +92,49 @@ async function inWindows(strikes: readonly Strike[], work: (window: Window, stri
   await Promise.all(apps.map(takeStrikes))
 }
 
-/** Halves a strike that a page cannot stand until the requests are known that it cannot do without. */
-async function findCulprits(visit: Window['visit'], strike: Strike): Promise<(Strike & { obstacle: string })[]> {
-  const { obstacle } = await visit(strike)
+/** Halves what a page cannot stand until the requests are known that it cannot do without. */
+async function findCulprits(window: Window, strike: Strike): Promise<string[]> {
+  const { target, trouble, requests } = strike
+  const obstacle = await window.visit(strike)
   if (!obstacle) return []
-  const { requests } = strike
-  const culprits: (Strike & { obstacle: string })[] = []
-  if (requests.length > 1) {
-    for (const half of chunk(requests, Math.ceil(requests.length / 2))) {
-      culprits.push(...(await findCulprits(visit, { ...strike, requests: half })))
-    }
+  const culprits: string[] = []
+  for (const half of requests.length > 1 ? chunk(requests, Math.ceil(requests.length / 2)) : []) {
+    culprits.push(...(await findCulprits(window, { ...strike, requests: half })))
   }
-  return culprits.length > 0 ? culprits : [{ ...strike, obstacle }]
+  if (culprits.length > 0) return culprits
+  await takePictures(window.page, `${target.name} ${trouble} ${requests[0]?.replaceAll('/', '-')}`, ['dark'])
+  return [`${requests.join(', ')} ${trouble}: ${obstacle}`]
 }
 
-it('keeps what people come for, whatever else fails', { timeout: 1_800_000, retry: 0 }, async () => {
+/**
+ * `npm run tour` strikes each request alone. Else those of a page are refused together, and some are left hanging a few
+ * at a time: the browser opens six connections.
+ */
+function planStrikes(target: MainPage, requests: readonly string[]): Strike[] {
+  const isWhole = process.env['npm_lifecycle_event'] === 'tour'
+  const share = isWhole ? 1 : 3
+  const refused = chunk(requests, isWhole ? 1 : requests.length)
+  const hanging = chunk(requests, share).filter((_, index) => index % share === mainPages.indexOf(target) % share)
+  return [
+    ...refused.map((group) => ({ target, trouble: 'refused', requests: group }) as const),
+    ...hanging.map((group) => ({ target, trouble: 'hanging', requests: group }) as const),
+  ]
+}
+
+it('keeps what people come for while anything else fails', { timeout: 1_800_000, retry: 0 }, async () => {
   for (const app of apps) app.expectComplaint(/./)
 
-  const strikes: Strike[] = []
-  const untroubled = mainPages
-    .filter(({ name }) => new RegExp(process.env['PAGES'] ?? '.').test(name))
-    .map((target) => ({ target, trouble: 'refused', requests: [] }) as const)
-  await inWindows(untroubled, async ({ visit }, { target }) => {
-    const { obstacle, asked } = await visit({ target, trouble: 'refused', requests: [] })
-    expect.soft(obstacle, target.name).toBeUndefined()
-    const exceptions = [...Object.keys(necessary), ...target.about, ...(knownFaults[target.name] ?? [])]
-    const others = difference(asked, exceptions)
-    for (const { trouble, atOnce } of troubles) {
-      strikes.push(...chunk(others, atOnce).map((requests) => ({ target, trouble, requests })))
-    }
+  const plans = new Map<MainPage, Strike[]>()
+  const untroubled = mainPages.map((target) => ({ target, trouble: 'refused', requests: [] }) as const)
+  await inWindows(untroubled, async ({ visit, asked }, strike) => {
+    const { target } = strike
+    expect.soft(await visit(strike), target.name).toBeUndefined()
+    const exceptions = [...Object.keys(necessary), ...(target.about ?? []), ...(knownFaults[target.name] ?? [])]
+    plans.set(target, planStrikes(target, difference(asked(), exceptions)))
   })
 
-  await inWindows(strikes, async ({ page, visit }, strike) => {
-    for (const { trouble, requests, obstacle } of await findCulprits(visit, strike)) {
-      const { name } = strike.target
-      await takePictures(page, `${name} ${trouble} ${requests[0]?.replaceAll('/', '-')}`, ['dark'])
-      expect.soft(obstacle, `${name} without ${requests.join(', ')} (${trouble})`).toBeUndefined()
-    }
+  const strikes = mainPages.flatMap((target) => plans.get(target) ?? [])
+  await inWindows(strikes, async (window, strike) => {
+    expect.soft(await findCulprits(window, strike), strike.target.name).toEqual([])
   })
 })

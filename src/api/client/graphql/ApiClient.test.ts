@@ -154,6 +154,18 @@ describe('batches', () => {
     },
   )
 
+  it('sends what nobody waits for apart, so that it holds up nobody', async () => {
+    const { server, call } = createClient((batch, run) =>
+      batch.some(({ id }) => id === 'hangs') ? new Promise<never>(noop) : run(),
+    )
+    void call(read, { n: 1 }, { id: 'hangs', silent: true })
+    const answer = call(read, { n: 2 }, { id: 'awaited' })
+    void call(read, { n: 3 }, { silent: true })
+    await vi.advanceTimersByTimeAsync(40)
+    expect(await answer).toEqual({ n: 2, ts: 0 })
+    expect(server.requests).toHaveLength(2)
+  })
+
   it('leaves at once when flushed, without waiting for answers', async () => {
     const { server, client, call } = createClient(troubles['no answer'].behave)
     for (let n = 1; n <= 6; n += 1) void call(read, { n })

@@ -53,7 +53,12 @@ export const toStableJson = (value: unknown): string => JSON.stringify(sortMembe
 const byUrgency = (a: GqlOperation, b: GqlOperation): number =>
   b.priority - a.priority || Number(b.mutation) - Number(a.mutation) || a.queuedAt - b.queuedAt
 
-/** What goes out next, and what goes on waiting. The server takes one write at a time. */
+const isSilent = ({ callers }: GqlOperation): boolean => callers.every(({ silent }) => silent)
+
+/**
+ * What goes out next, and what goes on waiting. The server takes one write at a time. It answers a batch as a whole, so
+ * what nobody waits for travels apart: else one service that hangs would hold up the page.
+ */
 export function takeBatch(
   waiting: readonly GqlOperation[],
   size: number,
@@ -62,7 +67,8 @@ export function takeBatch(
   const rest: GqlOperation[] = []
   let hasWrite = false
   for (const operation of [...waiting].sort(byUrgency)) {
-    const fits = batch.length < size && !(operation.mutation && hasWrite)
+    const isAlike = !batch[0] || isSilent(batch[0]) === isSilent(operation)
+    const fits = batch.length < size && isAlike && !(operation.mutation && hasWrite)
     if (fits && operation.mutation) hasWrite = true
     ;(fits ? batch : rest).push(operation)
   }

@@ -9,7 +9,6 @@ import {
 } from '@/bonuses'
 import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { localStorageManager } from '@/core/storage'
-import { useIsStanding } from '@/core/utils/dom'
 import { useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { getBaseBiometricAuthData, updateAuthPassword } from '@/device/keystore'
 import { computed, onMounted } from 'vue'
@@ -27,7 +26,6 @@ export function useProfilePage() {
   const cashback = useCashbackModule()
   const onboarding = useOnboardingStore()
   const exchange = usePointsExchangeStore()
-  const isStanding = useIsStanding()
 
   const balanceMode = computed(() => {
     const hasCasinoBonus = Boolean(wallet.bonusByCategory(BonusCategory.CBC))
@@ -36,11 +34,12 @@ export function useProfilePage() {
     return hasCasinoBonus || hasCashback ? BalanceMode.Multiple : BalanceMode.Single
   })
 
-  onMounted(async () => {
-    if (onboarding.onboardingLength === 0) await onboarding.getOnboarding({})
-    if (isStanding()) await bonus.actions.getBonusWalletTransferAmount(true)
-    if (isStanding()) await finance.loadData(true)
-    if (isStanding()) await exchange.getEncashBonusData()
+  // The page stands without them.
+  onMounted(() => {
+    if (onboarding.onboardingLength === 0) void onboarding.getOnboarding({ silent: true })
+    void bonus.actions.getBonusWalletTransferAmount(true)
+    void finance.loadData(true)
+    void exchange.getEncashBonusData(true)
   })
 
   /** The shell then leaves the page, which is for customers only. */

@@ -131,7 +131,9 @@ it('logs the newcomer in and leads on, also when the record cannot be loaded aga
   await reachCodeStage()
   vi.spyOn(logger, 'warn').mockReturnValue()
   answerWith('getUserData', refusal)
+  process.saveFormFilledFields(new Map([['PASSWORD', password]]))
   await process.confirmPhoneNumberBySms(sentCode())
+  expect(process.formFilledFields.size).toBe(0)
 
   const login = current.server.backend.world.customers.findByName(entries.EMAIL)?.login
   expect(useAuthStore().isLoggedIn).toBe(true)
@@ -199,6 +201,16 @@ it('keeps no refusal, failure or new code that comes after the page was left', a
   process.resetRegistrationState()
   await failing
   expect(process.regState).toBe('ANONYM')
+})
+
+it('keeps nothing that a guest has entered when a customer has been in since', async () => {
+  await reachCodeStage()
+  process.saveFormFilledFields(new Map([['PASSWORD', password]]))
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
+  await current.server.settle()
+  await useUserStore().logout()
+  expect(process).toMatchObject({ registrationStage: RegistrationStage.Main, formFilledFields: new Map() })
+  expect(phone).toMatchObject({ phoneCheckForm: null, phoneValue: null })
 })
 
 it.each([

@@ -53,6 +53,7 @@ describe('on a phone with a sensor', () => {
   })
 
   it('stays off when the server has refused the set-up', async () => {
+    setAuthData(credentials)
     await biometric.enable({ ...credentials, password: 'wrong' })
     expect(await biometric.auth()).toBeNull()
     expect(biometric.isEnabled).toBe(false)

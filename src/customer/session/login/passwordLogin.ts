@@ -1,7 +1,7 @@
 import type { LoginInput } from '@/api'
 import { ApiConnectionError } from '@/api/client'
 import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
-import { noop } from '@/core/async'
+import { noop, promiseTimeout } from '@/core/async'
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, setAuthData } from '@/device/keystore'
 import { isHeldBack } from '../user/logIn'
@@ -14,11 +14,14 @@ import { ACTIVE_TAB_KEY, type EnteredLogin } from './useLoginForm'
 /** What goes with every login besides name and password: the device, the tab and the captcha. */
 export type LoginContext = Omit<LoginInput, 'username' | 'password'>
 
+/** In milliseconds. Without a ticket the password itself serves, so a silent server must not keep the customer. */
+const longestWaitForTicket = 3_000
+
 /** Saves the password there, or has the saved one confirmed; either gives a ticket. */
 async function saveCasLogin({ username, password, isSaved }: EnteredLogin): Promise<void> {
   const sso = useCasAuthStore()
   await sso.loginCas(isSaved || !password ? { username } : { username, password })
-  await sso.getSavedLogins()
+  void sso.getSavedLogins()
 }
 
 /** With a ticket of the single sign-on server where that is in play and answers, else with the password itself. */
@@ -31,7 +34,7 @@ export async function sendEnteredLogin(entered: EnteredLogin, context: LoginCont
   if (password === undefined) return saveCasLogin(entered).then(sendTicket)
   const sendPassword = () => user.auth({ username, password, ...context })
   return (shouldSave || isSaved) && sso.isCookiesOk
-    ? saveCasLogin(entered).then(sendTicket, sendPassword)
+    ? promiseTimeout({ promise: saveCasLogin(entered), timeout: longestWaitForTicket }).then(sendTicket, sendPassword)
     : sendPassword()
 }
 

@@ -43,12 +43,15 @@ export function useLoginForm() {
   /** A new one draws the form anew from the store's defaults, without its errors. */
   const drawKey = shallowRef(0)
   const isMasked = shallowRef(false)
-  let savedOnPhone: AuthData | undefined
+  let savedOnPhone: AuthData = { login: '', password: '' }
+  let isTouched = false
   let isClosed = false
 
   const setLogin = (value: LoginValue) => store.setUiSchemaLoginDefault({ activeTab: store.loginType, value })
   const setSaveChoice = (value: boolean) => store.setUiSchemaDefault({ field: LoginFormField.CHECKBOX, value })
+  const isSavedOnPhone = (username: string) => savedOnPhone.password !== '' && savedOnPhone.login === username
   const isSavedAtSso = (username: string) => sso.isCookiesOk && sso.usernames.includes(username)
+  const isSaved = (username: string) => isSavedOnPhone(username) || isSavedAtSso(username)
 
   function setPassword(value: string) {
     isMasked.value = false
@@ -73,31 +76,44 @@ export function useLoginForm() {
     else if (store.phoneNumber) setLogin(store.phoneNumber)
   }
 
-  function fillIn(savedLogin: string) {
-    showLogin(savedLogin)
-    showMask()
-  }
-
   /** The mask comes and goes with the login that it belongs to; a typed password stays. */
   function matchMaskToLogin() {
     if (isMasked.value) setPassword('')
     const username = toUsername(store.currentLogin)
-    if (!store.hasPassword && (username === savedOnPhone?.login || isSavedAtSso(username))) showMask()
+    if (!store.hasPassword && isSaved(username)) showMask()
+  }
+
+  function fillIn(login: string) {
+    showLogin(login)
+    if (isSaved(login)) showMask()
+  }
+
+  /** A logout takes the password off the phone and leaves the login. */
+  function fillInSaved() {
+    const login = savedOnPhone.login || sso.usernames[0]
+    if (login) fillIn(login)
+  }
+
+  /** The single sign-on server may be slow or silent. What it says must not come between the customer and the form. */
+  async function joinSavedLogins(): Promise<void> {
+    await sso.getSavedLogins()
+    if (isClosed || isTouched || isMasked.value || document.activeElement instanceof HTMLInputElement) return
+    fillInSaved()
+    drawKey.value += 1
   }
 
   async function open(): Promise<void> {
     const lastTab = localStorageManager.getItem(ACTIVE_TAB_KEY)
     store.setLoginType(Object.values(LoginType).find((tab) => tab === lastTab) ?? LoginType.PHONE)
-    const [authData] = await Promise.all([getAuthData(), sso.getSavedLogins()])
+    savedOnPhone = await getAuthData()
     if (isClosed) return
-    if (authData.login && authData.password) savedOnPhone = authData
-    // A logout takes the password away and leaves the login.
-    else if (authData.login) showLogin(authData.login)
-    for (const login of [sso.usernames[0], savedOnPhone?.login]) if (login) fillIn(login)
+    fillInSaved()
     isFormReady.value = true
+    void joinSavedLogins()
   }
 
   function takeEdit({ field, formData: { login, password, checkbox } }: FormOutput) {
+    isTouched = true
     if (field === 'password') setPassword(isString(password) ? password : '')
     if (field === 'checkbox') setSaveChoice(checkbox === true)
     if (!field.startsWith('login')) return
@@ -110,10 +126,11 @@ export function useLoginForm() {
   }
 
   function changeTab(tab: LoginType) {
+    isTouched = true
     store.setLoginType(tab)
     if (siteConfig.isCasAuthEnabled) setPassword('')
     matchMaskToLogin()
-    if (savedOnPhone && getLoginTypeByLogin(savedOnPhone.login) === tab) fillIn(savedOnPhone.login)
+    if (savedOnPhone.password && getLoginTypeByLogin(savedOnPhone.login) === tab) fillIn(savedOnPhone.login)
     drawKey.value += 1
   }
 
@@ -122,7 +139,7 @@ export function useLoginForm() {
     const username = toUsername(store.currentLogin)
     const entered = { username, loginType: store.loginType, isSaved: isMasked.value, shouldSave: checkbox === true }
     if (!isMasked.value) return { ...entered, password: isString(password) ? password : '' }
-    if (username === savedOnPhone?.login) return { ...entered, password: savedOnPhone.password }
+    if (isSavedOnPhone(username)) return { ...entered, password: savedOnPhone.password }
     return isSavedAtSso(username) ? { ...entered, password: undefined } : undefined
   }
 

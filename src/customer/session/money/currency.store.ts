@@ -4,6 +4,7 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { defineStore, storeToRefs } from 'pinia'
 import { computed, shallowRef } from 'vue'
+import { useSessionEnd } from '../state/sessionEnd'
 import { DEFAULT_CURRENCY, getCurrencySymbol } from './currencies'
 import { DEFAULT_MONEY_LOCALE, formatMoneyAmount, type MoneyFormat } from './formatMoneyAmount'
 
@@ -23,6 +24,8 @@ export const useCurrencyStore = defineStore('currency', () => {
   const { lang } = useI18nLocale()
 
   const accountCurrency = shallowRef(DEFAULT_CURRENCY)
+  // The next customer's record may come later than their login.
+  useSessionEnd(() => setCurrency(DEFAULT_CURRENCY))
   const currency = computed(
     () => (auth.isLoggedIn ? accountCurrency.value : root.defaultUICurrency) || DEFAULT_CURRENCY,
   )

@@ -1,14 +1,21 @@
 import { doEncashBonus } from '@/api'
 import { getApiClient } from '@/api/client'
+import { useI18nStore } from '@/core/app/i18n'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { noop } from '@/core/async'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, keepOpenWrite } from './openWrites'
 import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites } from './useMoneyWrites'
 
 const current = useBackendInTests()
 const minute = 60_000
+
+beforeEach(() => {
+  // Texts are their keys: a request for them would be struck together with the others.
+  vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
+})
+
 const count = () => current.server.backend.journal.count('doEncashBonus')
 
 async function logIn(username: string) {

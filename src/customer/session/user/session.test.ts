@@ -197,6 +197,8 @@ it.each([
   await current.server.settle()
   release()
   await entering
+  // After a PIN the record comes later, and the one before must not stand in its place.
+  expect(useCustomerDataStore().login).not.toBe('1000001')
   await current.server.settle()
   expect(await useRootStore().fetchData(true)).toMatchObject({ isCustomerLoggedIn: true })
   expect(useCustomerDataStore().login).toBe(login)

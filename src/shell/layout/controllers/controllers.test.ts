@@ -28,8 +28,6 @@ const answers = {
   getUserData: () => ({ customerData: null }),
   getUserProfileBonus: () => ({}),
   getNotifications: () => ({ items: [], next: null }),
-  getAvailableBonusesForTransfer: () => ({}),
-  getBonusWagers: () => ({ bonuses: [] }),
   getBalance: () => ({ balance: 1, lastModifiedAt: 1 }),
 }
 const findSavedLogins = () => vi.spyOn(useCasAuthStore(), 'getSavedLogins').mockResolvedValue()
@@ -66,7 +64,7 @@ describe('the load of a guest', () => {
 })
 
 describe('the load of a customer', () => {
-  const always = ['getNotifications', 'getAvailableBonusesForTransfer', 'getBonusWagers', 'getBalance']
+  const always = ['getNotifications', 'getBalance']
 
   it.each([
     { when: 'at the start', isAppInit: true, asked: ['getUserData', 'getUserProfileBonus', 'getBanners', ...always] },

@@ -1,12 +1,16 @@
 /**
- * These two follow the server's news of wagers and cashback from the moment that they exist. They are loaded from
- * here, so that the first screen need not carry the list of their files.
+ * Asks for the customer's bonuses. The first two stores also follow the server's news of wagers and cashback from the
+ * moment that they exist. All are loaded from here, so that the first screen need not carry their code.
  */
 export async function followBonuses(): Promise<void> {
-  const [{ useBonusWalletStore }, { useCashbackModule }] = await Promise.all([
+  const [{ useBonusWalletStore }, { useCashbackModule }, { useBonusModule }] = await Promise.all([
     import('@/bonuses/wallet/bonusWallet.store'),
     import('@/bonuses/store/cashback.module'),
+    import('@/bonuses/store/bonus.module'),
   ])
   useBonusWalletStore()
   useCashbackModule()
+  const { actions } = useBonusModule()
+  void actions.getBonuses(true)
+  void actions.getBonusWalletTransferAmount(true)
 }

@@ -73,7 +73,6 @@ export const bonusesAndHistoryRoutes: readonly RouteRecord[] = [
     name: RouteName.AFFILIATE_HISTORY_OPERATIONS_DETAILS,
     path: '/affiliate-history-operations/:operationId',
     component: 'OperationHistoryDetailsRoutePage',
-    topBar: 'CustomerHistoryTopBarRouteComponent',
     title: titleOf('DUV2_AFFILIATE_HISTORY_DETAILS_TITLE'),
   },
   {

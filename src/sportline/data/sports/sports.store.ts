@@ -1,6 +1,7 @@
 import { useSyncState } from '@/core/app/stores/modules'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useAwaitCondition } from '@/core/utils/dom'
+import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
@@ -16,7 +17,7 @@ import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import type { SportsListSportElement } from '../tree/types'
 import { useSportlineSportsTreeStore } from './sportsTree.store'
-import { loadCustomerFilter, saveCustomerFilter } from './storedFilter'
+import { forgetCustomerFilter, loadCustomerFilter, saveCustomerFilter } from './storedFilter'
 import { useFilteredSports } from './useFilteredSports'
 import { useZeroMarginEvents } from './useZeroMarginEvents'
 
@@ -41,6 +42,11 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
 
   const filtered = useFilteredSports()
   const { prepareEventsList } = filtered
+  useSessionEnd(() => {
+    filtered.setFilter(null)
+    filtered.dropOutdatedSports()
+    forgetCustomerFilter()
+  })
   const zeroMargin = useZeroMarginEvents(selectedSportFamily, prepareEventsList)
   const favorites = useFavoriteEventsStoreComposition({
     backgroundFavoritesId: BackgroundFavoritesSource.PREMATCH,

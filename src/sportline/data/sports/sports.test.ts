@@ -101,9 +101,8 @@ it('loads zero-margin events only for their tab, and cuts them to the filter', a
   store.setSelectedSportFamily('margin-0')
   expect(store.isZeroMarginReady).toBe(false)
   store.syncBackgroundRequests()
-  await connected.server.settle()
-  const [sport] = store.zeroMarginEventsList
-  expect(sport?.regions[0]?.leagues[0]?.sportEvents[0]?.sportEvent.status).toBe(SportEventStatus.Open)
+  const status = () => store.zeroMarginEventsList[0]?.regions[0]?.leagues[0]?.sportEvents[0]?.sportEvent.status
+  await vi.waitFor(() => expect(status()).toBe(SportEventStatus.Open), 4000)
 
   store.setSportsListFilter({ from: 4e12, to: 5e12 })
   expect(store).toMatchObject({ zeroMarginEventsList: [], isZeroMarginEventsListEmpty: false })

@@ -1,4 +1,5 @@
 import { loadChunkWithRetry } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useIsStanding } from '@/core/utils/dom'
 import { onBeforeUnmount, onMounted, shallowRef, watch, type Component } from 'vue'
 import { reportSupport } from '../../reportSupport'
@@ -41,9 +42,10 @@ export function useChatOpening(getRequest: () => ChatRequest | undefined) {
     { immediate: true },
   )
   onMounted(() => chat.openOnCreated && open())
-  // A session that ends under the open window finds it open again after the next login.
+  // A session that ends by itself under the open window finds it open again after the next login. Whoever logs out has
+  // done with it, and the next to log in may be somebody else.
   onBeforeUnmount(() => {
-    if (chat.isOpened) chat.setOpenOnCreated(true)
+    if (chat.isOpened && !useAuthStore().isLogoutOwed) chat.setOpenOnCreated(true)
     hide()
   })
 

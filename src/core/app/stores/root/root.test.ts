@@ -73,12 +73,9 @@ it('tells each new session where the visitor comes from, but not with every sile
   useEventsBus().emit(AppBusEvent.USER_LOGOUT, {})
   await flushPromises()
   await root.fetchData(true)
-  expect(requestOptions()).toEqual([
-    { silent: false, headers },
-    { silent: true },
-    { silent: true, headers },
-    { silent: true },
-  ])
+  const questions = vi.mocked(getApiClient().requestGraphql).mock.calls
+  const settingsQuestions = questions.filter(([document]) => document.includes('getRootSettings'))
+  expect(settingsQuestions.map(([, , , options]) => options?.headers)).toEqual([headers, undefined, headers, undefined])
 })
 
 it('ends the session as a refused request does when the server knows no customer any more', async () => {

@@ -1,4 +1,5 @@
 import { useI18nStore } from '@/core/app/i18n'
+import { PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
@@ -40,6 +41,16 @@ it('sends with the sixth digit, and again at a further key unless an answer is a
   await pad.setProps({ loading: false })
   await typeKeys('7')
   expect(pad.emitted('on-submit')).toEqual([['135790'], ['135790']])
+})
+
+it('takes no digits that are typed behind a dialog', async () => {
+  const pad = drawPad()
+  const { id } = useDialogsStore().showDialog({ presetName: PresetName.CONFIRM, options: {} })
+  await typeKeys('135')
+  expect(pad.emitted('on-change')).toBeUndefined()
+  useDialogsStore().closeDialog(id)
+  await typeKeys('1')
+  expect(pad.emitted('on-change')).toHaveLength(1)
 })
 
 it('begins anew with a digit typed over a refusal, and shows the digits when asked to', async () => {
