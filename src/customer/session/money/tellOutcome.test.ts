@@ -4,7 +4,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { createRefusal } from '@/core/app/ui-state/outcome'
 import { convertToBaseError } from '@/core/errors'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { tellOutcome } from './tellOutcome'
 import { AlreadyCarriedOutError, OutcomeUnknownError } from './useMoneyWrites'
 
@@ -42,13 +42,12 @@ it.each([new OutcomeUnknownError(), new AlreadyCarriedOutError()])(
 describe('when the session ends in the middle of it', () => {
   const telling = { showDone: vi.fn(), showFailed: vi.fn(), reload: vi.fn(async () => {}) }
   beforeEach(() => useAuthStore().setLoggedIn(true))
-  afterEach(() => {
-    for (const tell of Object.values(telling)) expect(tell).not.toHaveBeenCalled()
-  })
+  const told = () => Object.values(telling).flatMap(({ mock }) => mock.calls)
 
   it('leaves that to the application, and calls nothing a failure', async () => {
     const ended = new GqlApiAccessDeniedError({ extensions: { errorCode: 'ACCESS_DENIED' } })
     await expect(tellOutcome(() => Promise.reject(ended), telling)).rejects.toBe(ended)
+    expect(told()).toEqual([])
     await expect(fail(ended)).rejects.toBe(ended)
     expect(shownDialog()).toBeUndefined()
   })
@@ -62,5 +61,6 @@ describe('when the session ends in the middle of it', () => {
       return answer()
     }
     await tellOutcome(carryOut, telling)
+    expect(told()).toEqual([])
   })
 })
