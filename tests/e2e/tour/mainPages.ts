@@ -75,7 +75,7 @@ const forCustomers: readonly MainPage[] = [
     main: first('.list-item-extended__inner'),
     about: ['getNotifications'],
   },
-  { name: 'support', stop: RouteName.SUPPORT, main: first('.list-item__default') },
+  { name: 'support', stop: RouteName.SUPPORT, main: first('.list-item-extended__inner') },
   { name: 'casino', stop: RouteName.QUICK_BETS, main: first('.egs-lobby-item'), about: ['getEgsLobby'] },
   { name: 'profile', stop: RouteName.PROFILE, main: first('.list-item__default') },
   {
@@ -108,11 +108,4 @@ export const necessary: Readonly<Record<string, string>> = {
 export const knownFaults: Readonly<Record<string, readonly string[]>> = {
   deposit: ['getIdentificationState'],
   withdrawal: ['getIdentificationState'],
-  inbox: [
-    'getCustomerNotifications',
-    '/crm/config',
-    '/crm/Platform/LoginAuthToken',
-    '/crm/Notifications/v2/user-notifications',
-  ],
-  support: ['getFAQCategories'],
 }
