@@ -26,7 +26,7 @@ import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { handDeviceOver } from '../state/deviceCustomerLogin'
+import { confirmDeviceCustomer, handDeviceOver } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
@@ -79,6 +79,7 @@ export function useSessionPart() {
       // The pages of a customer must see it, too.
       await nextTick()
     }
+    confirmDeviceCustomer(record.customerLogin)
     customer.setupCustomerData(record)
     const { balance, currency } = record
     if (typeof balance === 'number' && typeof currency === 'string') {
@@ -195,7 +196,6 @@ export function useSessionPart() {
     flags.setLoggedIn(true)
     announce(AppBusEvent.USER_LOGIN)
     setPinCodeData(null)
-    void loadUserData(true)
   }
 
   function setPinCodeData(login: PinCodeLogin | null) {
@@ -222,6 +222,10 @@ export function useSessionPart() {
     forgetCustomer()
   }
 
+  // A PIN, or a login whose answer was lost, lets a customer in without their record.
+  bus.on(AppBusEvent.USER_LOGIN, () => {
+    if (!customer.isLoaded) void loadUserData(true)
+  })
   // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
