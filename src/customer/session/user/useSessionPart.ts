@@ -20,6 +20,7 @@ import { logger } from '@/core/logging'
 import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { useThemeStore } from '@/core/app/ui-state/theme'
+import { readAuthDataAnew } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { nextTick, shallowRef } from 'vue'
 import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
@@ -76,6 +77,7 @@ export function useSessionPart() {
     if (isSomebodyElse) {
       flags.setLoggedIn(false)
       announce(AppBusEvent.USER_LOGOUT)
+      readAuthDataAnew()
       // The pages of a customer must see it, too.
       await nextTick()
     }
