@@ -218,12 +218,6 @@ export function useSessionPart() {
     profileData.value = null
   }
 
-  async function signOut(): Promise<void> {
-    await logout()
-    flags.setLoggedIn(false)
-    forgetCustomer()
-  }
-
   // A PIN, or a login whose answer was lost, lets a customer in without their record.
   bus.on(AppBusEvent.USER_LOGIN, () => {
     if (!customer.isLoaded) void loadUserData(true)
@@ -249,7 +243,7 @@ export function useSessionPart() {
     doPinCodeLogin,
     setPinCodeData,
     logout,
-    signOut,
+    signOut: logout,
     forgetCustomer,
     loadUserData,
     loadCustomerData,
