@@ -26,9 +26,9 @@ function type(field: HTMLInputElement, text: string) {
 }
 
 const find = (selector: string, text = '') => {
-  const found = [...document.querySelectorAll<HTMLInputElement>(selector)].findLast(({ textContent }) =>
-    textContent.replaceAll(/\s/g, ' ').includes(text),
-  )
+  const found = [...document.querySelectorAll<HTMLInputElement>(selector)]
+    .filter(({ textContent }) => textContent.replaceAll(/\s/g, ' ').includes(text))
+    .at(-1)
   if (!found) throw new Error(`The page ${location.hash} has no ${selector} "${text}"`)
   return found
 }
