@@ -1,6 +1,7 @@
 import { doLogin, doModifyTimeZone } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, type ApiError } from '@/api/client'
 import { noop } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
@@ -17,6 +18,7 @@ import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import type { Mishap } from '../../../../backend/mishaps'
 import { useUserStore } from './user.store'
 
 const current = useBackendInTests()
@@ -44,7 +46,7 @@ it('brings the customer in with one request', async () => {
   await user.auth({ username: '1000001', password, loginType: 'ACCOUNT' })
 
   expect(reportLogin).toHaveBeenCalledWith({ loginMethod: 'Default', loginTab: 'ACCOUNT', userId: '1000001' })
-  expect(current.server.requests).toEqual([['doLogin', 'getUserData', 'getUserProfileBonus']])
+  expect(current.server.requests).toEqual([['doLogin', 'getUserData']])
   expect(announced).toEqual(['USER_LOGIN'])
   expect(useAuthStore().isLoggedIn).toBe(true)
   expect(useCustomerDataStore().login).toBe('1000001')
@@ -63,18 +65,26 @@ it('says why a login was refused, and not that the customer may not see their ow
   expect(sessionStorage).toHaveLength(1)
 })
 
-it('lets the customer in when side services fail', async () => {
-  const log = vi.spyOn(logger, 'warn').mockImplementation(() => {})
+it.each<{ trouble: string; mishap: Mishap }>([
+  { trouble: 'fail', mishap: { kind: 'answer', answer: refusal('TECHNICAL_ERROR') } },
+  { trouble: 'hang', mishap: { kind: 'slow', ms: 1_000 } },
+])('lets the customer in when side services $trouble', async ({ mishap }) => {
+  vi.spyOn(logger, 'warn').mockImplementation(() => {})
   vi.spyOn(logger, 'error').mockImplementation(() => {})
-  const { mishaps } = current.server.backend
-  mishaps.add({ kind: 'answer', operation: 'getUserProfileBonus', answer: refusal('TECHNICAL_ERROR') })
-  mishaps.add({ kind: 'answer', operation: 'doChangeLanguage', answer: refusal('TECHNICAL_ERROR') })
+  const { server } = current
+  const { journal, mishaps } = server.backend
+  for (const operation of ['getUserProfileBonus', 'doChangeLanguage']) mishaps.add({ ...mishap, operation })
   useEventsBus().on(AppBusEvent.USER_LOGIN, () => {
     throw new Error('A subscriber is broken')
   })
-  await user.auth({ username: '1000005', password })
-  expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], true])
-  await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(2))
+  const unhandled = await collectUnhandled(async () => {
+    await user.auth({ username: '1000005', password })
+    expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], true])
+    expect(journal.count('getUserProfileBonus')).toBe(0)
+    await server.settle()
+  })
+  // They go to the application's handler, which tells the customer unless they are silent.
+  expect(unhandled.filter((error) => !(error as ApiError).silent)).toEqual([])
 })
 
 it('loads the page in the customer’s language after everybody else has finished', async () => {
