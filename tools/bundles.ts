@@ -35,8 +35,8 @@ const bundles: readonly Bundle[] = [
       '/VLazyRender.vue',
       '/useSwiperSlideToActive.ts',
     ],
-    // The live page, which waits for this file, has no outrights.
-    except: ['/LoaderMasked.vue', '/SportEventsOutrights.vue'],
+    // The live page, which waits for this file, has no outrights and does not ask for the whole line.
+    except: ['/LoaderMasked.vue', '/SportEventsOutright', '/cybersport.store.ts', '/sportsTree.store.ts'],
     minShareCount: 3,
   },
   {
@@ -58,7 +58,18 @@ const bundles: readonly Bundle[] = [
       '/api/generated/operations/getCustomerMatch',
       '/api/generated/operations/getSubscribedEvents',
     ],
-    except: ['/sportline/data/event', '/sportline/data/statistics', '/sportline/data/widgets', '/route/'],
+    except: [
+      '/sportline/data/event',
+      '/sportline/data/statistics',
+      '/sportline/data/widgets',
+      '/SportEventsOutright',
+      '/cybersport.store.ts',
+      '/sportsTree.store.ts',
+      '/pageIdentifier.ts',
+      '/redirectInfo.store.ts',
+      '/wire/statistics.ts',
+      '/route/',
+    ],
     minShareCount: 5,
   },
   {

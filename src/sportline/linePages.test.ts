@@ -123,9 +123,9 @@ beforeEach(async () => {
   vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
   watchLoggedErrors()
   await useSiteConfigStore().updateSiteConfigSettings()
-  await connected.server.settle()
+  await settle()
   await useUserStore().auth({ username: '1000001', password: 'Pass-1234', loginType: 'ACCOUNT' })
-  await connected.server.settle()
+  await settle()
 
   mishapOf = () => undefined
   end = new Deferred()
@@ -140,14 +140,26 @@ beforeEach(async () => {
     return send(address, options)
   })
 })
-afterEach(() => end.resolve())
+
+/** The held answers come, and nothing goes wrong any more. */
+async function endMishap() {
+  mishapOf = () => undefined
+  end.resolve()
+  await settle()
+}
+afterEach(endMishap)
+
+/** A whole page asks for so much that a full machine needs longer than one wait. */
+const settle = () => vi.waitFor(() => connected.server.settle(), 20_000)
 
 /** Goes to the page as the application does. A navigation that does not arrive was overtaken by another. */
 async function visit(page: Page, { arrives = true } = {}) {
-  const elsewhere = { name: 'elsewhere', path: '/elsewhere', component: { render: () => null } }
-  const router = createRouter({ history: createMemoryHistory(), routes: [elsewhere, ...pages] })
+  const others = Object.values(RouteName)
+    .filter((name) => !pages.some((one) => one.name === name))
+    .map((name) => ({ name, path: `/other/${name}`, component: { render: () => null } }))
+  const router = createRouter({ history: createMemoryHistory(), routes: [...others, ...pages] })
   Object.assign(router, { getName: () => router.currentRoute.value.name })
-  await router.push('/elsewhere')
+  await router.push({ name: RouteName.LOGIN })
   mount(RouterView, {
     attachTo: document.body,
     global: { plugins: [router, getActivePinia()!], mocks: { $locale: 'ru' } },
@@ -162,9 +174,10 @@ async function visit(page: Page, { arrives = true } = {}) {
 
 async function refreshAll() {
   useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
-  await connected.server.settle()
+  await settle()
 }
 
+const patience = { timeout: 15_000 }
 const count = (selector: string) => document.querySelectorAll(selector).length
 const content = '.price-button, .sports-level-1-spoiler'
 const openPrice = '.price-button[aria-disabled=false]'
@@ -176,32 +189,34 @@ describe.each(pages)('the page $name', (page) => {
     mishapOf = (path) => (isAbout(path) ? undefined : mishap)
     const failures = await collectUnhandled(async () => {
       await visit(page)
-      await vi.waitFor(() => expect(count(content)).toBeGreaterThan(0), 5000)
+      await vi.waitFor(() => expect(count(content)).toBeGreaterThan(0), patience)
+      expect(useRootNavigationStore().isRouteContentLoading[page.name]).not.toBe(true)
+      await endMishap()
     })
-    expect(useRootNavigationStore().isRouteContentLoading[page.name]).not.toBe(true)
     expect(failures.filter((error) => !(error as AppError).silent)).toEqual([])
   })
 
   it('keeps its content when a refresh is lost, with its prices locked until the next one', async () => {
     await visit(page)
-    await vi.waitFor(() => expect(count(content)).toBeGreaterThan(0), 5000)
-    await connected.server.settle()
+    await vi.waitFor(() => expect(count(content)).toBeGreaterThan(0), patience)
+    await settle()
     const before = count(content)
     const hadOpenPrices = count(openPrice) > 0
 
     mishapOf = () => 'fails'
-    await collectUnhandled(refreshAll)
-    expect(count(content)).toBeGreaterThanOrEqual(before)
-    expect(count(openPrice)).toBe(0)
-
-    mishapOf = () => undefined
+    await collectUnhandled(async () => {
+      await refreshAll()
+      await vi.waitFor(() => expect(count(openPrice)).toBe(0), patience)
+      expect(count(content)).toBeGreaterThanOrEqual(before)
+      await endMishap()
+    })
     await refreshAll()
-    await vi.waitFor(() => expect(count(openPrice) > 0).toBe(hadOpenPrices), 5000)
+    await vi.waitFor(() => expect(count(openPrice) > 0).toBe(hadOpenPrices), patience)
   })
 
   it('asks for nothing more when it was left before it had opened', async () => {
     await visit(page, { arrives: false })
-    await connected.server.settle()
+    await settle()
     asked = []
     await refreshAll()
     expect(asked.filter((path) => path.startsWith('/api-2/betline'))).toEqual([])

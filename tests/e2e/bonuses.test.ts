@@ -66,7 +66,7 @@ it('collects one bonus, refuses another and takes part in a third', async () => 
   await page.getByText(/Фрибет на 500\s₽ будет отменён/).waitFor()
   await page.getByRole('dialog').getByRole('button', { name: 'Отказаться' }).click()
   await page.getByText('Вы отказались от бонуса').waitFor()
-  expect(await card(page, 'Три фрибета').count()).toBe(0)
+  await expect.poll(() => card(page, 'Три фрибета').count()).toBe(0)
 })
 
 it('does not take a failed load for a customer without bonuses', async () => {
@@ -112,7 +112,7 @@ it('exchanges points, once, though the first answer is lost and the application 
   await page.reload()
 
   await exchange()
-  await page.getByText(/Вы обменяли 1\s501\sZ/).waitFor()
+  await page.getByText('Эта операция прошла, и только один раз').waitFor()
   await page.getByRole('dialog').getByRole('button').last().click()
   await expect.poll(() => pointsShown(page)).toBe(String(points - 1501))
   expect(customer.balance).toBe(balance + 750.5)

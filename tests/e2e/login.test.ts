@@ -181,6 +181,7 @@ describe('with single sign-on', () => {
     const page = await app.open({ path: '/login' })
     await logIn(page, '1000007')
     await expectHome(page)
+    expect(count('doLogin')).toBe(1)
   })
 
   it('logs in with a password that only that server knows, and keeps it when the connection is lost', async () => {

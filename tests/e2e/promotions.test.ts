@@ -46,6 +46,8 @@ it('joins a promotion, shows its progress, rates it and refuses its bonus', asyn
   await page.getByRole('dialog').getByRole('button', { name: 'Отказаться' }).click()
   await expect.poll(() => customer.bonusBalances.SBC).toBe(0)
   expect(customer.balance).toBe(balance + 2500)
+  await page.getByText('Вы отказались от бонуса').waitFor()
+  await page.getByRole('dialog').getByRole('button').last().click()
 
   await goTo(page, '/promo/customer')
   await page.getByText('Завершённые акции').waitFor()

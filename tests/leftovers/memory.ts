@@ -23,12 +23,16 @@ interface Scope {
   read: () => Variables
 }
 
+const objectGroup = 'leftovers'
+
 /** JavaScript hides what a function closes over, but its debugger shows it. */
 export class Inspector {
   private readonly session = new Session()
   private readonly addresses = new Map<string, string>()
   private readonly exchange: { given?: unknown; taken?: Variables } = {}
   private readonly known = new WeakMap<AnyFunction, { address: string; scopeCount: number }>()
+  /** Of the function that was given last. */
+  private internals: RemoteProperty[] = []
 
   constructor() {
     this.session.connect()
@@ -63,6 +67,12 @@ export class Inspector {
       }))
   }
 
+  /** Else all that was ever looked at would stay in memory. */
+  letGo() {
+    this.exchange.given = undefined
+    this.ask('Runtime.releaseObjectGroup', { objectGroup })
+  }
+
   private findAddress(target: AnyFunction) {
     const location = this.findInternal(target, '[[FunctionLocation]]')
     return location ? (this.addresses.get(location.value.scriptId) ?? '') : ''
@@ -73,6 +83,7 @@ export class Inspector {
       this.exchange.given = target
       const { result } = this.ask<{ result: { objectId: string } }>('Runtime.evaluate', {
         expression: 'inspectorExchange.given',
+        objectGroup,
       })
       this.internals = this.ask<Properties>('Runtime.getProperties', {
         objectId: result.objectId,
@@ -81,7 +92,6 @@ export class Inspector {
     }
     return this.internals.find((property) => property.name === name)?.value
   }
-  private internals: RemoteProperty[] = []
 
   /** The session runs in this very thread, so its answers are there at once. */
   private ask<Answer>(method: string, parameters: object = {}): Answer {

@@ -12,13 +12,13 @@ import { useEgsCategoriesStore } from '../stores/egsCategories.store'
 import { useEgsGroupsStore } from '../stores/egsGroups.store'
 import { useEgsLobbyStore } from '../stores/egsLobby.store'
 
-// A list is waited for only when the address needs it. Failures of the other loads go to the global error handler.
+// A list is waited for only when the address needs it. Else it is asked for silently: the games are there without it.
 
 export async function findGroupId(groupUrl: string): Promise<string | undefined> {
   const groups = useEgsGroupsStore()
   if (groups.currentGroups.length === 0) {
     if (groupUrl) await groups.loadGroups()
-    else void groups.loadGroups()
+    else void groups.loadGroups(undefined, true)
   }
   return groupUrl ? groups.currentGroups.find(({ url }) => url === groupUrl)?.id : undefined
 }
@@ -26,7 +26,7 @@ export async function findGroupId(groupUrl: string): Promise<string | undefined>
 export async function findCategoryId(groupId: string | undefined, categoryUrl: string): Promise<string | undefined> {
   const store = useEgsCategoriesStore()
   const isKnown = store.getCurrentGroupsCategories(groupId).length > 0
-  const loading = store.loadCategories(groupId, undefined, isKnown)
+  const loading = store.loadCategories(groupId, undefined, isKnown || !categoryUrl)
   if (!categoryUrl) return undefined
   if (!isKnown) await loading
   if (categoryUrl === EGS_FAVORITE_CATEGORY_URL) return EgsLobbyCategoryId.MY_GAMES

@@ -9,7 +9,7 @@ import {
 } from './events'
 import { getInputHintProps, isHintLink, isInputHintOptions } from './inputBase'
 import { pickOptions } from './pickOptions'
-import { emailPattern } from './values/field'
+import { emailPattern } from './values/emailPattern'
 import { useFormCheckboxProps, useFormInputProps } from './widgetProps'
 
 it.each([

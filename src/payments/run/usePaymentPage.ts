@@ -68,7 +68,7 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
   // The record of the identification may come after the form.
   watch(useIdentifiedUser().isGamblePrevented, (isPrevented) => {
     const isPaying = isPending.value || state.isPaymentDone || state.redirectUrl
-    if (isPrevented && !isLoading.value && !isPaying) turnAway()
+    if (isPrevented && state.currentPaymentSystem && !isLoading.value && !isPaying) turnAway()
   })
 
   /** A page whose form cannot be had is left. */

@@ -452,6 +452,20 @@ describe('an unfinished withdrawal', () => {
   })
 })
 
+it('tells what became of a payment before the reloads that follow it are there', async () => {
+  await actions.loadWithdrawalSystem('wallet')
+  for (const operation of ['getBalance', 'getWithdrawalStats']) {
+    backend().mishaps.add({ kind: 'slow', operation, ms: 500 })
+  }
+  const loads = backend().journal.count('getWithdrawalStats')
+  breakNext('lost')
+  await withdraw(toWallet(100)).catch(noop)
+  expect(state.paymentError).toBeInstanceOf(OutcomeUnknownError)
+  expect(backend().journal.count('getWithdrawalStats')).toBe(loads)
+  await settle()
+  expect(backend().journal.count('getWithdrawalStats')).toBe(loads + 1)
+})
+
 it('does not call it a failure when nobody knows whether the withdrawals were cancelled', async () => {
   await actions.loadWithdrawalSystem('wallet')
   await withdraw(toWallet(100))

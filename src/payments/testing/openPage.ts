@@ -1,4 +1,4 @@
-import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { useDialogsStore, type DialogAction } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { flushPromises, mount } from '@vue/test-utils'
 import { vi } from 'vitest'

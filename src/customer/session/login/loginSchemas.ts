@@ -1,6 +1,6 @@
 import { LoginType } from '@/api'
 import type { FormSchema } from '@/core/utils/form'
-import { emailPattern } from '@/forms/core/values/field'
+import { emailPattern } from '@/forms/core/values/emailPattern'
 
 export enum LoginFormField {
   LOGIN = 'login',

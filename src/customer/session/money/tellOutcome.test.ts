@@ -1,8 +1,9 @@
 import { GqlApiAccessDeniedError } from '@/api/client'
 import { useI18nStore } from '@/core/app/i18n'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { createRefusal } from '@/core/app/ui-state/outcome'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { tellOutcome } from './tellOutcome'
 import { AlreadyCarriedOutError, OutcomeUnknownError } from './useMoneyWrites'
 
@@ -30,8 +31,28 @@ it.each<{ failure: Error; title: string; confirmMessage: string }>([
   expect(shownDialog()).toMatchObject(dialog)
 })
 
-it('leaves an ended session to the application, and calls nothing a failure', async () => {
-  const ended = new GqlApiAccessDeniedError({ extensions: { errorCode: 'ACCESS_DENIED' } })
-  await expect(fail(ended)).rejects.toBe(ended)
-  expect(shownDialog()).toBeUndefined()
+describe('when the session ends in the middle of it', () => {
+  const telling = { showDone: vi.fn(), showFailed: vi.fn(), reload: vi.fn(async () => {}) }
+  beforeEach(() => useAuthStore().setLoggedIn(true))
+  const told = () => Object.values(telling).flatMap(({ mock }) => mock.calls)
+
+  it('leaves that to the application, and calls nothing a failure', async () => {
+    const ended = new GqlApiAccessDeniedError({ extensions: { errorCode: 'ACCESS_DENIED' } })
+    await expect(tellOutcome(() => Promise.reject(ended), telling)).rejects.toBe(ended)
+    expect(told()).toEqual([])
+    await expect(fail(ended)).rejects.toBe(ended)
+    expect(shownDialog()).toBeUndefined()
+  })
+
+  it.each([
+    { outcome: 'what was done', answer: () => Promise.resolve() },
+    { outcome: 'what was refused', answer: () => Promise.reject(createRefusal('No money')) },
+  ])('does not tell the next customer $outcome', async ({ answer }) => {
+    const carryOut = async () => {
+      useAuthStore().setLoggedIn(false)
+      return answer()
+    }
+    await tellOutcome(carryOut, telling)
+    expect(told()).toEqual([])
+  })
 })

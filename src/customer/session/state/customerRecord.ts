@@ -1,6 +1,6 @@
 import { AffiliatePartnerStatus, PriceChangePolicy, type CustomerData } from '@/api'
 import { MaskedValue } from '@/core/utils/text'
-import { emailPattern } from '@/forms/core/values/field'
+import { emailPattern } from '@/forms/core/values/emailPattern'
 import { formatPhoneNumber, splitPhoneNumber } from './phone'
 
 type CustomerRecord = CustomerData | null

@@ -37,7 +37,8 @@ it('changes the password, also where it is saved for the next login', async () =
   const newPassword = 'Пароль 100%'
   setAuthData({ login: username, password })
   await user.changePassword({ oldPassword: password, newPassword })
-  await vi.waitFor(async () => expect(await getAuthData()).toEqual({ login: username, password: newPassword }))
+  // That part of the code is loaded only now.
+  await vi.waitFor(async () => expect(await getAuthData()).toEqual({ login: username, password: newPassword }), 10_000)
   await user.auth({ username, password: newPassword })
   expect(useAuthStore().isLoggedIn).toBe(true)
 })

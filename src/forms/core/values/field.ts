@@ -21,10 +21,6 @@ export const InputType = Object.freeze({
 })
 export type InputType = (typeof InputType)[keyof typeof InputType]
 
-/** Every check of an e-mail address uses this pattern, tested against the whole value. */
-export const emailPattern =
-  "^(?!.*(?:''|\\.\\.))[a-zA-Z0-9!#$%&*+/=?^_`{|}~-][a-zA-Z0-9!#$%&'*+/=?^_`.{|}~-]*@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)+$"
-
 /** The text of the field; an editable block has it as its content. */
 export function getInputEventValue({ target }: Event): string {
   return target instanceof HTMLDivElement ? (target.textContent ?? '') : (target as HTMLInputElement).value
