@@ -186,6 +186,22 @@ it.each([
 describe('typed data', () => {
   const person = { lastName: 'Новиков', firstName: 'Остап', middleName: 'Петрович', docNr: '9204123456' }
 
+  it('keeps the typed INN while the server asks for more, also when its record holds none', async () => {
+    const { customer, identification } = await open('newcomer')
+    const store = useIdentificationManualInputStore()
+    const typed = { ...person, birthDate: '1990-01-31', inn: '500100732259' }
+    const answered = { ts: 1, data: { manualCustomerData: { status: 'UPDATED' } } }
+    current.server.backend.mishaps.add({
+      kind: 'answer',
+      operation: 'confirmManualApplication',
+      answer: { data: { mutations: { identification: { confirmManualApplication: answered } } } },
+    })
+    await store.submitManualData(typed)
+    change(customer, { manualCustomerData: { ...person, status: 'UPDATED' } as never })
+    await identification.initState({ force: true })
+    expect(store.formDefaults).toEqual(typed)
+  })
+
   it('keeps the names when the INN screen saves its draft', async () => {
     const { customer } = await open('newcomer')
     const store = useIdentificationManualInputStore()

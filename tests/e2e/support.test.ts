@@ -26,7 +26,6 @@ it('holds a chat with a file and a rating through a lost connection', async () =
   const session = chatSessionOf(app.backend.world.customers.find(login)!)
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где выигрыш?')
-  await contentOf(page, 'home').waitFor()
   // Only the answer is lost, so the chat turns up by itself.
   app.backend.mishaps.add({ kind: 'lost', operation: '/live-chat/chat/start', times: 1 })
   await send(page)
@@ -96,7 +95,7 @@ it('opens the chat after a guest has logged in for it, and lets go of the page w
   await expect.poll(() => page.locator('.disable-scroll').count()).toBe(0)
 })
 
-it('opens the chat over the page before, and steps aside for a link to a page of the application', async () => {
+it('opens the chat over the support page, and steps aside for a link to a page of the application', async () => {
   const login = '1000008'
   onTestFinished(() => {
     delete chatSessionOf(app.backend.world.customers.find(login)!).chat
@@ -104,13 +103,43 @@ it('opens the chat over the page before, and steps aside for a link to a page of
   const page = await app.open({ customer: login, path: '/support' })
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где матчи?')
-  expect(await page.locator('.support-options').count()).toBe(0)
   await send(page)
   await page.locator('.chat-message--client').waitFor()
+  await chatOf(page).getByRole('button').first().tap()
+  await chatOf(page).waitFor({ state: 'hidden' })
+  expect(route(page)).toBe('/support')
+  await button(page, 'Онлайн-чат').tap()
   await operator(page, 'say', { login, text: 'Здесь: vezadir://rorado/live' })
   await page.locator('.chat-message--staff a').tap()
   await chatOf(page).waitFor({ state: 'hidden' })
   await expect.poll(() => route(page)).toBe('/live')
+})
+
+it('tells of a refused file and of a chat that nobody has answered, and begins a new one', async () => {
+  const login = '1000008'
+  const session = chatSessionOf(app.backend.world.customers.find(login)!)
+  onTestFinished(() => {
+    delete session.chat
+  })
+  const page = await app.open({ customer: login, path: '/support', width: 320 })
+  await button(page, 'Онлайн-чат').tap()
+  await field(page).fill('Есть кто-нибудь?')
+  await send(page)
+  await page.locator('.chat-message--client').waitFor()
+  session.isAttended = true
+
+  app.backend.mishaps.add({ kind: 'answer', operation: '/live-chat/chat/mass-upload', answer: { result: 'ERROR' } })
+  await chatOf(page).locator('input[type=file]').setInputFiles('backend/demo/pictures/passport-placeholder.png')
+  await page.getByText('Файл не загрузился').waitFor()
+  await closeDialog(page)
+
+  const unanswered = 4
+  Object.assign(session.chat!, { status: unanswered })
+  await page.getByText('Все операторы заняты').waitFor()
+  await button(page, 'Начать новый чат').tap()
+  await field(page).fill('А теперь?')
+  await send(page)
+  await expect.poll(() => session.chat?.question).toBe('А теперь?')
 })
 
 it('offers the chat on a page with a prompt, and keeps that page under a step back', async () => {

@@ -29,7 +29,12 @@ export const mayStay: readonly Exception[] = [
   },
   {
     why: 'The line and its prices are the same for everybody. Favourites are stores of their own.',
-    places: [/^store sportline-(cache-storage|cybersport|live|league-page)/, /^module sport-events-(details|region) /],
+    places: [
+      /^store sportline-(cache-storage|cybersport|live|league-page)/,
+      /^module sport-events-(details|region) /,
+      // Prices that the line has not confirmed for a while.
+      /^[^:]* (arePricesExpired|doubt|expiry|isExpired):/,
+    ],
   },
   {
     why: 'The casino and its jackpots are the same for everybody.',
@@ -99,13 +104,13 @@ export const changesWithoutTrace: readonly Exception[] = [
   {
     why: 'They hold what is the same for everybody, or belongs to the device.',
     places: [
-      'casino/stores/',
+      /^casino\/stores\/egs(Categories|Games|Groups)/,
       'content/',
       'core/',
       'customer/session/device-id/',
       'device/',
       'shell/',
-      'sportline/',
+      /^sportline\/(?!data\/favourites\/customer)/,
       'support/live-chat/widget/inlineChats',
       'support/push/pushNotifications.store.ts',
     ],

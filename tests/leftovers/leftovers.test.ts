@@ -1,6 +1,7 @@
+import { useLiveChatStore } from '@/support/live-chat/store/liveChat.store'
 import { expect, it } from 'vitest'
 import { changesWithoutTrace, mayStay, mayStayWithoutLogout, type Exception } from './exceptions'
-import { live, logIn, logOut, lookRound, loseSession } from './life'
+import { live, logIn, logOut, lookRound, loseSession, turnBackFromChat } from './life'
 import { findChanges, type Memory } from './memory'
 import { useWholeApp } from './wholeApp'
 
@@ -20,6 +21,11 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
   const atStart = app.readState()
   await lookRound(app)
   const asGuest = app.readState()
+  await turnBackFromChat(app)
+  expect.soft(useLiveChatStore().openOnCreated, 'the chat waits for the next login').toBe(false)
+  // Twice, because the code of some parts comes only after the first login.
+  await logIn(app, next)
+  await logOut(app)
   await logIn(app, next)
   const asNext = app.readState()
   await logOut(app)
@@ -35,14 +41,12 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
     .toEqual([])
   await logOut(app)
   expect.soft(findLeftovers(atStart, asGuest), 'after a logout').toEqual([])
+  await logIn(app, next)
+  expect.soft(findLeftovers(atStart, asGuest, asNext), 'for the next customer').toEqual([])
+  await logOut(app)
 
   await live(app)
   await loseSession(app)
   const leftovers = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayWithoutLogout))
   expect.soft(leftovers, 'after the server has ended the session').toEqual([])
-
-  await live(app)
-  await logOut(app)
-  await logIn(app, next)
-  expect.soft(findLeftovers(atStart, asGuest, asNext), 'for the next customer').toEqual([])
 })

@@ -1,12 +1,13 @@
 // A customer who opens every page, fills in every form and leaves it there.
 import { allStops, customer } from '../e2e/tour/addresses'
-import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { useRootStore } from '@/core/app/stores/root'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useIdentificationStateStore } from '@/identification'
 import { sendOperatorMessage } from '../../backend/areas/notifications'
 import { demand } from '../../backend/verification/state'
 import { useSlipStore } from '@/slip/slip.store'
 import { putInto } from '../../backend/identification/application'
+import { vi } from 'vitest'
 import type { useWholeApp } from './wholeApp'
 
 type WholeApp = ReturnType<typeof useWholeApp>
@@ -25,9 +26,9 @@ function type(field: HTMLInputElement, text: string) {
 }
 
 const find = (selector: string, text = '') => {
-  const found = [...document.querySelectorAll<HTMLInputElement>(selector)].findLast(({ textContent }) =>
-    textContent.replaceAll(/\s/g, ' ').includes(text),
-  )
+  const found = [...document.querySelectorAll<HTMLInputElement>(selector)]
+    .filter(({ textContent }) => textContent.replaceAll(/\s/g, ' ').includes(text))
+    .at(-1)
   if (!found) throw new Error(`The page ${location.hash} has no ${selector} "${text}"`)
   return found
 }
@@ -61,10 +62,18 @@ export async function logOut(app: WholeApp) {
 /** The server ends it, and the application hears of that with its next refresh. */
 export async function loseSession(app: WholeApp) {
   app.backend.mishaps.add({ kind: 'session-ended' })
-  useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+  await useRootStore().fetchData(true)
   await app.settle()
   useDialogsStore().closeAllDialogs()
   await app.open('/?home')
+}
+
+/** A guest who wants to write to support is sent to log in, and turns back. */
+export async function turnBackFromChat(app: WholeApp) {
+  await app.open('/support')
+  find('button', 'Войдите, чтобы написать нам').click()
+  await app.settle()
+  await app.open('/support')
 }
 
 /** Opens every page once. */
@@ -102,7 +111,10 @@ export async function live(app: WholeApp) {
 
   async function chooseStake() {
     await app.open('/live')
-    await tap('.price-button[aria-disabled=false][aria-pressed=false]')
+    const openPrice = '.price-button[aria-disabled=false][aria-pressed=false]'
+    // On a slow machine the prices may have to be confirmed first.
+    await vi.waitFor(() => find(openPrice), { timeout: 30_000 })
+    await tap(openPrice)
     useSlipStore().summaryInputChange('4711')
   }
 

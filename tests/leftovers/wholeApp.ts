@@ -5,7 +5,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { createConfiguredApp } from '@/shell/boot/createConfiguredApp'
 import { readdirSync } from 'node:fs'
-import { pickBy } from 'lodash-es'
+import { omit, pickBy } from 'lodash-es'
 import { getActivePinia } from 'pinia'
 import { beforeEach, vi } from 'vitest'
 import { isReadonly, isRef, watch, type App } from 'vue'
@@ -61,6 +61,8 @@ export function useWholeApp() {
   beforeEach(async () => {
     const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
     vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
+    // This page has no IndexedDB, frames or style sheets, and says so at every turn.
+    for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
     document.body.innerHTML = '<div id="app"></div>'
     modules = await Promise.all(
       files.map(async (file): Promise<[string, object]> => [file, { ...(await import(sources + file)) }]),
@@ -120,8 +122,7 @@ export function useWholeApp() {
       for (const [id, store] of stores) reader.read(`store ${id}`, store)
       const { modules: contexts } = getRootStore() as unknown as { modules: Map<string, Record<string, object>> }
       for (const [name, { state, actions }] of contexts) {
-        const { state: _state, getters: _getters, mutations: _mutations, module: _module, ...own } = { ...actions }
-        reader.read(`module ${name}`, { ...state, ...own })
+        reader.read(`module ${name}`, { ...state, ...omit(actions, 'state', 'getters', 'mutations', 'module') })
       }
       for (const { type, devtoolsRawSetupState: state } of findComponents(drawn)) {
         reader.read(`component ${type.__name}`, pickState(state))

@@ -68,8 +68,8 @@ async function getLobby(options: LobbyRequest, silent = false) {
   return splitLobby(answer.items)
 }
 
-function getTopWinners(options: EgsTopWinnersRequest) {
-  return getEgsTopWinners(getApiClient(), ({ queries }) => queries.externalGames.getTopWinners, { options })
+function getTopWinners(options: EgsTopWinnersRequest, silent = false) {
+  return getEgsTopWinners(getApiClient(), ({ queries }) => queries.externalGames.getTopWinners, { options }, { silent })
 }
 
 /** A start moves no money, so it may be repeated. */

@@ -1,10 +1,13 @@
 import type { EgsLobbyType, TopWinnersPeriod } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
+import { Timer } from '@/core/async'
 import { useWhileShown } from '@/core/utils/dom'
 import type { VSwiperScrollEvent } from '@/ui-kit/navigation/VSwiperCss.vue'
 import { computed, watch } from 'vue'
 import { isGamesCategoryItem, isHistoryGamesItem, isTopWinnersItem, type LobbySection } from '../api/records'
 import { useEgsLobbyStore } from '../stores/egsLobby.store'
+
+const pauseAfterFailure = 10_000
 
 export interface LobbyBlockOptions {
   lobbyType?: EgsLobbyType | undefined
@@ -22,6 +25,7 @@ export interface LobbyBlockOptions {
 export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
   const store = useEgsLobbyStore()
   const { isLoggedIn } = useIsLoggedIn()
+  let isShown = false
   const address = () => [props.lobbyType, props.groupId, props.categoryId] as const
 
   const isLoading = computed(() => store.getIsLoading(...address()))
@@ -36,19 +40,46 @@ export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
     void store.loadLobbyItems({ type, group, category, excludeGameIds })
   }
 
-  function loadMore(lobbyItem: LobbySection): void {
+  async function loadNextPage(lobbyItem: LobbySection): Promise<void> {
     const { groupId, isAllTab, excludeGameIds = [] } = props
-    if (isGamesCategoryItem(lobbyItem))
-      void store.loadMoreLobbyItemGames({ lobbyItem, groupId, isAllTab, excludeGameIds })
-    else if (isTopWinnersItem(lobbyItem)) void store.loadLobbyItemTopWinners({ lobbyItem })
+    if (isGamesCategoryItem(lobbyItem)) {
+      await store.loadMoreLobbyItemGames({ lobbyItem, groupId, isAllTab, excludeGameIds })
+    } else if (isTopWinnersItem(lobbyItem)) await store.loadLobbyItemTopWinners({ lobbyItem })
+  }
+
+  /** Sections whose next page has failed: it is asked for again after a pause, however much is scrolled meanwhile. */
+  const resting = new Map<LobbySection, number>()
+
+  async function loadMore(section: LobbySection): Promise<void> {
+    if (resting.has(section)) return
+    try {
+      await loadNextPage(section)
+    } catch (error) {
+      if (isShown)
+        resting.set(
+          section,
+          Timer.setTimeout(() => wake(section), pauseAfterFailure),
+        )
+      throw error
+    }
+  }
+
+  function wake(section: LobbySection): void {
+    resting.delete(section)
+    void loadMore(section)
+  }
+
+  function forgetFailures(): void {
+    for (const timer of resting.values()) Timer.clearTimeout(timer)
+    resting.clear()
   }
 
   function onSwiperScroll({ scrollLeft, offsetWidth, scrollWidth }: VSwiperScrollEvent, section: LobbySection): void {
-    if (scrollLeft + 4 * offsetWidth >= scrollWidth) loadMore(section)
+    if (scrollLeft + 4 * offsetWidth >= scrollWidth) void loadMore(section)
   }
 
   function onSectionScroll({ top, height }: DOMRect, section: LobbySection): void {
-    if (2 * (window.innerHeight || document.documentElement.clientHeight) >= top + height) loadMore(section)
+    if (2 * (window.innerHeight || document.documentElement.clientHeight) >= top + height) void loadMore(section)
   }
 
   function choosePeriod(filter: TopWinnersPeriod, lobbyItem: LobbySection): void {
@@ -57,7 +88,6 @@ export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
     }
   }
 
-  let isShown = false
   useWhileShown(
     () => {
       isShown = true
@@ -67,6 +97,7 @@ export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
     },
     () => {
       isShown = false
+      forgetFailures()
       store.stopBackgroundJackpotsUpdate()
     },
   )

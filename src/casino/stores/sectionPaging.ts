@@ -16,12 +16,14 @@ interface WinnersRequest {
   isReplace?: boolean
 }
 
+// Nobody has asked for a further page, so it fails without a word.
+
 export async function loadMoreLobbyItemGames(request: MoreGamesRequest): Promise<void> {
   const { lobbyItem: section, groupId, isAllTab, excludeGameIds } = request
   if (section.isLoading || !section.next) return
   section.isLoading = true
   try {
-    const { games, next } = await useExternalGamesApi().getGames({
+    const options = {
       type: EgsLobbyType.FASTGAMES,
       group: groupId,
       category: section.category.id,
@@ -31,7 +33,8 @@ export async function loadMoreLobbyItemGames(request: MoreGamesRequest): Promise
       limit: section.next.limit,
       offset: section.next.offset,
       ...(excludeGameIds && { excludeGameIds }),
-    })
+    }
+    const { games, next } = await useExternalGamesApi().getGames(options, true)
     // The server's order may have shifted between two pages.
     const shown = new Set(section.games.map(({ id }) => id))
     const added = games.filter(({ id }) => !shown.has(id))
@@ -55,11 +58,12 @@ export async function loadLobbyItemTopWinners(request: WinnersRequest): Promise<
     section.filter = wantedFilter
   }
   try {
-    const { winners, next } = await useExternalGamesApi().getTopWinners({
+    const options = {
       gameType: section.gameType ?? EgsGameType.SLOTS,
       filter: wantedFilter,
       ...(section.next && { limit: section.next.limit, offset: isReplace ? 0 : section.next.offset }),
-    })
+    }
+    const { winners, next } = await useExternalGamesApi().getTopWinners(options, !isReplace)
     section.winners = isReplace ? winners : [...section.winners, ...winners]
     section.filter = wantedFilter
     section.next = winners.length > 0 ? next : null

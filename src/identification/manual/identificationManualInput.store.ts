@@ -93,10 +93,12 @@ export const useIdentificationManualInputStore = defineStore('identification-man
       const hasGoneThrough = rememberApplication()
       customErrors.value = {}
       try {
-        const record = await sendData(toRequestData(formData))
+        const data = toRequestData(formData)
+        const record = await sendData(data)
         if (!isSameSession()) return
-        unsavedDraft.value = null
         isAccepted = record?.status === ManualIdentStatus.SUCCESS
+        // While more is asked for, the server may not hold all that was typed, such as the INN.
+        unsavedDraft.value = isAccepted || !isSameVisit() ? null : toFormData(data)
         if (isAccepted) return await reloadState()
         const state = identification.identificationState
         if (state && record) identification.setIdentificationState({ ...state, manualCustomerData: record })

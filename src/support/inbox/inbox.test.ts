@@ -81,7 +81,9 @@ it.each(['getCustomerNotifications', 'getNotifications'])('says that messages ar
   const inbox = await openInbox()
   expect(inbox.failure).toMatchObject({ message: 'Down' })
   sources.operations[name] = answer
-  await inbox.settleSources()
+  const retry = inbox.settleSources()
+  expect(inbox.failure).toBeUndefined()
+  await retry
   expect(inbox.failure).toBeUndefined()
   expect(keys()).toEqual(all)
 })

@@ -7,12 +7,16 @@ export function useSourceLoad(loadList: () => Promise<void>) {
   /** A failed load counts too: one source must not keep the others out of the inbox. */
   const hasEnded = shallowRef(false)
   const failure = shallowRef<unknown>()
-  useSessionEnd(() => {
+  useSessionEnd(reset)
+
+  function reset() {
     hasEnded.value = false
     failure.value = undefined
-  })
+  }
 
   async function load(): Promise<void> {
+    // A retry is a first load again, so that the customer sees it run.
+    if (failure.value !== undefined) reset()
     const isSameSession = rememberSession()
     const end = (outcome?: unknown) => {
       if (!isSameSession()) return

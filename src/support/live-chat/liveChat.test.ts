@@ -136,6 +136,21 @@ it('asks once for two openings at a time', async () => {
   expect(chat).toMatchObject({ mode: 'opened', loaded: true })
 })
 
+it.each([
+  { ending: 'ended', status: 3 },
+  { ending: 'unanswered', status: 4 },
+  { ending: 'timed out', status: 5 },
+  { ending: 'missed', status: 6 },
+])('offers a new chat after one that is $ending', async ({ status }) => {
+  const chat = await startChat()
+  Object.assign(chatSessionOf(current.server.backend.world.customers.find('1000001')!).chat!, { status })
+  await chat.getChat()
+  expect(chat.mode).toBe('preopened')
+  expect(chat.activeChat.question).toBe('Hello')
+  await chat.openChat(true)
+  expect(chat.mode).toBe('opened')
+})
+
 it('takes a service without encryption for none', async () => {
   const chat = useLiveChatStore()
   chat.updateChatSettings({ code: 'c', session: 's', endpoint: 'http://chat.test/' })

@@ -98,3 +98,13 @@ it('stays out of sight until its page has loaded', async () => {
     1,
   ])
 })
+
+it('shows a page of which a part never comes after the longest wait', async () => {
+  vi.useFakeTimers()
+  const frame = mount(VIframe, { props: { src: address, longestWait: 10_000 } })
+  await vi.advanceTimersByTimeAsync(9_900)
+  expect(frame.get('iframe').classes()).toContain('v-iframe__iframe--hidden')
+  await vi.advanceTimersByTimeAsync(100)
+  expect(frame.get('iframe').classes()).not.toContain('v-iframe__iframe--hidden')
+  expect(frame.emitted('load')).toHaveLength(1)
+})

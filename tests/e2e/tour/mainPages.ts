@@ -1,5 +1,5 @@
 import { RouteName } from '@/core/routing'
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { customer } from './addresses'
 
 export interface MainPage {
@@ -9,14 +9,13 @@ export interface MainPage {
   login?: string
   /** For what no address opens. */
   reach?: (page: Page) => Promise<void>
-  /** What people come for. */
-  main: (page: Page) => Locator
+  /** The selector of what people come for. */
+  main: string
   /** The requests that bring it. */
   about?: readonly string[]
 }
 
-const price = (page: Page) => page.locator('.price-button[aria-disabled=false]').first()
-const first = (selector: string) => (page: Page) => page.locator(`.main-component ${selector}`).first()
+const price = '.price-button[aria-disabled=false]'
 
 const line = '/api-2/betline'
 const headlines = [`${line}/headline-matches`, `${line}/headline-matches/changes`]
@@ -24,11 +23,11 @@ const events = [`${line}/events/all`, `${line}/event/all`, `${line}/changes/all`
 
 const forGuests: readonly MainPage[] = [
   { name: "a guest's home", stop: RouteName.HOME, main: price, about: headlines },
-  { name: 'login', stop: RouteName.LOGIN, main: first('input[type=password]') },
+  { name: 'login', stop: RouteName.LOGIN, main: 'input[type=password]' },
   {
     name: 'registration',
     stop: RouteName.REGISTRATION,
-    main: first('input[type=tel]'),
+    main: 'input[type=tel]',
     about: ['getAvailableForms', 'getTsupisLegalAgreementsVersions'],
   },
 ]
@@ -44,7 +43,7 @@ const forCustomers: readonly MainPage[] = [
   {
     name: 'pre-match',
     stop: RouteName.SPORTLINE_PREMATCH_EVENTS,
-    main: first('.sports-level-1-spoiler__title'),
+    main: '.sports-level-1-spoiler__title',
     about: [`${line}/sports`],
   },
   { name: 'region', stop: `${RouteName.SPORT_REGION}-example`, main: price, about: events },
@@ -54,34 +53,34 @@ const forCustomers: readonly MainPage[] = [
     name: 'my bets',
     stop: RouteName.HOME,
     reach: (page) => page.locator('.tab-bar-slip-icon').tap({ timeout: 10_000 }),
-    main: (page) => page.locator('a[href*="/transaction/bet/"]').first(),
+    main: 'a[href*="/transaction/bet/"]',
     about: ['getPendingBets', ...headlines],
   },
   {
     name: 'deposit',
     stop: `${RouteName.DEPOSITS_DETAILS}-example`,
-    main: first('.payment-input__input'),
+    main: '.payment-input__input',
     about: ['getDepositsSystemInfo'],
   },
   {
     name: 'withdrawal',
     stop: `${RouteName.WITHDRAWALS_DETAILS}-example`,
-    main: first('.payment-input__input'),
+    main: '.payment-input__input',
     about: ['getWithdrawalsSystemInfo'],
   },
   {
     name: 'inbox',
     stop: RouteName.CUSTOMER_NOTIFICATIONS,
-    main: first('.list-item-extended__inner'),
+    main: '.list-item-extended__inner',
     about: ['getNotifications'],
   },
-  { name: 'support', stop: RouteName.SUPPORT, main: first('.list-item__default') },
-  { name: 'casino', stop: RouteName.QUICK_BETS, main: first('.egs-lobby-item'), about: ['getEgsLobby'] },
-  { name: 'profile', stop: RouteName.PROFILE, main: first('.list-item__default') },
+  { name: 'support', stop: RouteName.SUPPORT, main: '.list-item__default' },
+  { name: 'casino', stop: RouteName.QUICK_BETS, main: '.egs-lobby-item--layout-game-square', about: ['getEgsLobby'] },
+  { name: 'profile', stop: RouteName.PROFILE, main: '.list-item__default' },
   {
     name: 'history',
     stop: RouteName.CUSTOMER_TRANSACTIONS_HISTORY,
-    main: first('.history-line'),
+    main: '.history-line',
     about: ['getCustomerHistoryList'],
   },
 ]
@@ -105,14 +104,4 @@ export const necessary: Readonly<Record<string, string>> = {
 }
 
 /** By page. These are being mended: take out what has been, and put nothing in. */
-export const knownFaults: Readonly<Record<string, readonly string[]>> = {
-  deposit: ['getIdentificationState'],
-  withdrawal: ['getIdentificationState'],
-  inbox: [
-    'getCustomerNotifications',
-    '/crm/config',
-    '/crm/Platform/LoginAuthToken',
-    '/crm/Notifications/v2/user-notifications',
-  ],
-  support: ['getFAQCategories'],
-}
+export const knownFaults: Readonly<Record<string, readonly string[]>> = {}

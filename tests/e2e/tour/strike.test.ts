@@ -1,4 +1,5 @@
 import { chunk, difference, times } from 'lodash-es'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it } from 'vitest'
 import type { Mishap } from '../../../backend/mishaps'
 import { useApp } from '../app'
@@ -34,19 +35,30 @@ const smallBatches: Mishap = {
   },
 }
 
+/** Less than the 15 seconds after which the client gives a request up. */
+const patience = 12_000
+
+/** What keeps people from the page's main thing; nothing when a finger would reach it. */
+function describeObstacle(selector: string): string | undefined {
+  const thing = document.querySelector(selector)
+  if (!thing?.checkVisibility({ visibilityProperty: true })) return `There is no ${selector}`
+  const { top, bottom, left, width, height } = thing.getBoundingClientRect()
+  if (top < 0 || bottom > innerHeight) thing.scrollIntoView({ block: 'center' })
+  const hit = document.elementFromPoint(left + width / 2, thing.getBoundingClientRect().top + height / 2)
+  return thing.contains(hit) ? undefined : `${selector} lies under ${hit?.outerHTML.slice(0, 200)}`
+}
+
 async function openWindow(app: App, login: string | undefined) {
   const { mishaps, world } = app.backend
   const page = await app.open({ ...smallPhone(login), path: '/403' })
   const traffic = watchTraffic(page)
   await page.clock.install()
 
-  /** What keeps people from the page's main thing; nothing when it can be tapped. */
   async function findObstacle({ main }: MainPage): Promise<string | undefined> {
-    try {
-      await main(page).tap({ trial: true, timeout: 12_000 })
-      return undefined
-    } catch (error) {
-      return (error as Error).message
+    for (const end = Date.now() + patience; ; await sleep(100)) {
+      // Between two pages there is nothing to look at.
+      const obstacle = await page.evaluate(describeObstacle, main).catch(() => 'No page is open')
+      if (!obstacle || Date.now() > end) return obstacle
     }
   }
 

@@ -70,5 +70,15 @@ export class TextCells {
     const keys = [...this.pendingKeys]
     await this.loadTranslations(keys, true)
     for (const key of keys) this.pendingKeys.delete(key)
+    const unknown = keys.filter((key) => this.cells.get(key)?.value === placeholder)
+    if (unknown.length > 0) await this.fillNewTexts(unknown)
+  }
+
+  private async fillNewTexts(keys: readonly string[]): Promise<void> {
+    const { getNewText } = await import('./newTexts')
+    for (const key of keys) {
+      const cell = this.cells.get(key)
+      if (cell) cell.value = getNewText(key) ?? cell.value
+    }
   }
 }

@@ -3,7 +3,7 @@ import { useI18nStore } from '@/core/app/i18n'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { createRefusal } from '@/core/app/ui-state/outcome'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { tellOutcome } from './tellOutcome'
 import { AlreadyCarriedOutError, OutcomeUnknownError } from './useMoneyWrites'
 
@@ -34,13 +34,12 @@ it.each<{ failure: Error; title: string; confirmMessage: string }>([
 describe('when the session ends in the middle of it', () => {
   const telling = { showDone: vi.fn(), showFailed: vi.fn(), reload: vi.fn(async () => {}) }
   beforeEach(() => useAuthStore().setLoggedIn(true))
-  afterEach(() => {
-    for (const tell of Object.values(telling)) expect(tell).not.toHaveBeenCalled()
-  })
+  const told = () => Object.values(telling).flatMap(({ mock }) => mock.calls)
 
   it('leaves that to the application, and calls nothing a failure', async () => {
     const ended = new GqlApiAccessDeniedError({ extensions: { errorCode: 'ACCESS_DENIED' } })
     await expect(tellOutcome(() => Promise.reject(ended), telling)).rejects.toBe(ended)
+    expect(told()).toEqual([])
     await expect(fail(ended)).rejects.toBe(ended)
     expect(shownDialog()).toBeUndefined()
   })
@@ -54,5 +53,6 @@ describe('when the session ends in the middle of it', () => {
       return answer()
     }
     await tellOutcome(carryOut, telling)
+    expect(told()).toEqual([])
   })
 })

@@ -71,14 +71,15 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     const isFirstRecord = !state.chatDataReceived.value
     const { chat, unseen, hasIncomingMessage } = applyRecord(currentChat.value, createChatRecord(reply), isFirstRecord)
     if (state.hidden.value) setters.addNewMessagesSize(unseen)
-    else if (chat.status === LiveChatStatus.ENDED) startedChat.forget()
+    else if (!isLive(chat)) startedChat.forget()
     if (hasIncomingMessage && !state.muted.value) playMessageSound()
 
     currentChat.value = chat
     state.chatDataReceived.value = true
     setters.forgetSentFiles()
     if (isLive(chat)) mode.value = LiveChatMode.started
-    else if (chat.status === LiveChatStatus.ENDED) {
+    else {
+      // Also one that nobody has answered: the customer can only begin anew.
       lastChat.value = chat
       mode.value = LiveChatMode.preopened
     }
@@ -215,13 +216,13 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     return true
   }
 
-  /** Never fails: files that did not arrive just do not join the waiting ones. */
-  async function upload(files: readonly File[]): Promise<void> {
+  async function upload(files: readonly File[]): Promise<boolean> {
     const isSameSession = rememberSession()
     loadingFilesCounter.value += files.length
     const reply = await ask((sender) => api.uploadLiveChat({ ...sender, files })).catch(() => undefined)
     if (reply?.result === 'OK') setters.addUploadedFiles(reply.files ?? [])
     if (isSameSession()) loadingFilesCounter.value -= files.length
+    return reply?.result === 'OK' || !isSameSession()
   }
 
   async function removeFileCallback(id: number): Promise<boolean> {

@@ -22,7 +22,11 @@ export function useChatClosing(hide: () => void) {
   async function endChat() {
     const wasWaiting = chat.currentChat.status === LiveChatStatus.INCOMING
     await chat.closeChat().catch(noop)
-    if (wasWaiting && isStanding()) leave()
+    if (chat.isChatLive || !isStanding()) return
+    if (wasWaiting) return leave()
+    // Its last record asks for the rating.
+    await chat.getChat().catch(noop)
+    if (chat.mode === LiveChatMode.started && !chat.isChatLive) chat.showAsPreviousChat()
   }
 
   async function close() {
