@@ -76,6 +76,14 @@ it('leaves a text alone while the keyboard composes it', async () => {
   expect([field.value, field.selectionStart, ...reported(input, 'input')]).toEqual(['12/3', 4, '123'])
 })
 
+it('can be cleared while the keyboard composes', async () => {
+  const { input, field } = draw({ mask: '99/99' })
+  field.focus()
+  await type(field, '123', { isComposing: true })
+  await input.get('.icon-input-clear button').trigger('mousedown')
+  expect(field.value).toBe('')
+})
+
 it('is cleared by a press that leaves the focus in the field', async () => {
   const { input, field } = draw({ value: '912', mask: '999', suffixIconName: 'info-outline' })
   expect(input.find('.icon-input-clear').exists()).toBe(false)
