@@ -100,7 +100,7 @@ export class Picture {
       ...(icon && { icon }),
       ...(words && { text: words }),
     })
-    this.src = `{origin}/pictures/${picture ?? `tile?${query.toString()}`}`
+    this.src = `/pictures/${picture ?? `tile?${query.toString()}`}`
     this.x1 = this.src
     this.x2 = this.src
     this.x3 = this.src

@@ -67,7 +67,7 @@ function makeUpText(name: string, number: number, language: Language): string {
   if (/currency/i.test(name)) return 'RUB'
   if (/colou?r/i.test(name)) return '#17864B'
   if (/schema|navigation|routing/i.test(name)) return '{}'
-  if (/image|img|logo|icon|^src|^x[123]/i.test(name)) return '{origin}/pictures/gift.svg'
+  if (/image|img|logo|icon|^src|^x[123]/i.test(name)) return '/pictures/gift.svg'
   if (/url|link|href/i.test(name)) return ''
   if (/amount|value|balance|count|percent/i.test(name)) return String(number)
   return language === 'ru' ? `Пример ${number}` : `Example ${number}`

@@ -90,6 +90,10 @@ export function outsidePage(title: string, markup: string, language: Language = 
   button, .button { display: block; box-sizing: border-box; width: 100%; margin-top: 12px; padding: 14px; border: 0;
     border-radius: 8px; font: inherit; text-align: center; text-decoration: none; color: #fff; background: #2f5bb7 }
 </style>
+<script>
+  // A phone sees which page its browser window shows; the frame that stands in for that window has to be told.
+  if (parent !== window) parent.postMessage({ arrivedAt: location.href }, '*')
+</script>
 <main><h1>${escapeHtml(title)}</h1>${markup}</main>
 </html>`,
   )

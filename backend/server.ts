@@ -47,6 +47,8 @@ const areaFiles = import.meta.glob(['./areas/*.ts', '!./areas/*.test.ts'], {
 }) as Readonly<Record<string, Area>>
 
 const maxBatchBytes = 1_000_000
+/** What the client's scripts ask, and no pages or pictures. */
+const servicePaths = /^\/(api-\d(\/|$)|(sso|live-chat|crm)\/)/
 
 /** A whole server in memory. Two of them share nothing, so every test can have its own. */
 export class Backend {
@@ -102,13 +104,13 @@ export class Backend {
   /** Answers what belongs to the back end and leaves every other request to the next handler. */
   async handle(request: IncomingMessage, response: ServerResponse, next: () => void): Promise<void> {
     const path = (request.url ?? '/').split('?', 1)[0] ?? '/'
-    const isApi = /^\/api-\d(\/|$)/.test(path)
+    const isService = servicePaths.test(path)
     const match = this.routes.find(request.method, path)
-    if (!isApi && !match) return next()
+    if (!isService && !match) return next()
 
-    if (isApi) allowOtherOrigin(request, response)
+    if (isService) allowOtherOrigin(request, response)
     try {
-      if (isApi && request.method === 'OPTIONS') send(request, response, new Content('text/plain', '', 204))
+      if (isService && request.method === 'OPTIONS') send(request, response, new Content('text/plain', '', 204))
       else if (path === '/api-1' && request.method === 'POST') await this.handleBatch(request, response)
       else await this.handleRoute(path, match, request, response)
     } catch (error) {
@@ -184,7 +186,7 @@ export class Backend {
     request: IncomingMessage,
     response: ServerResponse,
   ): Promise<void> {
-    const struck = /^\/(api-|sso\/|live-chat\/|crm\/)/.test(path) ? this.mishaps.strike([path]) : []
+    const struck = servicePaths.test(path) ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
       const told = struck.find(({ kind }) => kind === 'answer')?.answer
       if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)

@@ -134,8 +134,8 @@ describe('what visitors see', () => {
 
     const { bannerGroups } = await getBanners(new Visitor(origin), ({ queries }) => queries.banners.getBanners)
     const address = bannerGroups?.[0]?.banners?.[0]?.content?.image?.x2
-    expect(address).toBe(`${origin}/pictures/gift.svg`)
-    const tile = bannerGroups?.[0]?.banners?.[0]?.content?.bgImage?.src?.slice(origin.length) ?? ''
+    expect(address).toBe('/pictures/gift.svg')
+    const tile = bannerGroups?.[0]?.banners?.[0]?.content?.bgImage?.src ?? ''
     expect((await new Visitor(origin).send('GET', tile)).text).toContain('<stop stop-color="#17864B"/>')
   })
 

@@ -92,7 +92,9 @@ function conventionErrors(operation, schema) {
   const { path, selected } = answerPath(operation)
   const isRead = path[0]?.name?.value === 'queries'
   const input = variables[0] && getNamedType(typeFromAST(schema, variables[0].type))
+  const dataName = `${upperFirst(name)}Data`
   const faults = [
+    [schema.getType(dataName), `The schema has a type "${dataName}" of its own. Rename the operation "${name}".`],
     [
       variables.some(({ variable }) => variable.name.value !== 'options'),
       `"${name}" may declare only the variable $options: callers can give nothing else.`,

@@ -34,6 +34,12 @@ it.each([
     message: /operations\/new\.graphql:2:12: Syntax Error/,
   },
   {
+    fault: 'a name that the schema has taken',
+    text: 'query getNews { queries { rules { getRules { ts data { __typename } } } } }',
+    schema: 'type GetNewsData { id: ID }',
+    message: /new\.graphql:1:1: The schema has a type "GetNewsData"/,
+  },
+  {
     fault: 'an answer without its time stamp',
     text: 'query getNews { queries { rules { getRules { data { rules { id } } } } } }',
     message: /new\.graphql:1:1: "getNews" must .* that selects "ts" and "data"/,

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { minifySync, type Plugin } from 'vite'
 
 /** Where the page may take its parts from. Frames and pictures come from partners, so only their scheme is held. */
@@ -51,7 +51,7 @@ export function shellPage(): Plugin {
     name: 'shell-page',
     configResolved: ({ command, root, build }) => {
       isServing = command === 'serve'
-      scripts = join(root, build.outDir, 'scripts')
+      scripts = resolve(root, build.outDir, 'scripts')
     },
     writeBundle: () => minifyScripts(scripts),
     transformIndexHtml: {

@@ -49,6 +49,11 @@ try {
     )
   }
   await page.evaluate(() => document.fonts.ready)
+  // A story that takes the focus scrolls itself into view, and the picture would begin in the middle of the page.
+  await page.evaluate(() => {
+    document.activeElement?.blur()
+    scrollTo(0, 0)
+  })
   await page.screenshot({ path: file, fullPage: values.full })
   if (values.axe) {
     await page.evaluate(readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8'))

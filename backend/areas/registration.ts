@@ -15,14 +15,14 @@ const purpose = 'Registration'
 
 export default {
   queries: {
-    'registration.getAvailableForms': ({ input, say, session }: Call<RegisterFormsInput | undefined>) => ({
+    'registration.getAvailableForms': ({ input, say }: Call<RegisterFormsInput | undefined>) => ({
       isExcludedCountry: false,
       forms: [say(mainForm)],
       freeBetActionClass: input?.freeBetActionUrl ?? null,
       freeBetActionBannerUrl: null,
       freeBetTermsPage: null,
       freeBetBcode: input?.freeBetActionUrl ? 'FREEBET500' : null,
-      regBannerUrl: `${session.origin}/pictures/registration.svg`,
+      regBannerUrl: '/pictures/registration.svg',
     }),
   },
 

@@ -20,7 +20,7 @@ const lettersInLine = 13
 export const isShape = (text: string): text is Shape => Object.hasOwn(shapes, text)
 
 export function posterOf(kind: 'games' | 'groups', id: string, shape: Shape, language: Language) {
-  const src = `{origin}/posters/${kind}/${id}/${shape}?language=${language}`
+  const src = `/posters/${kind}/${id}/${shape}?language=${language}`
   return { src, x1: src, x2: src, x3: src, x1webp: null, x2webp: null, x3webp: null }
 }
 

@@ -7,7 +7,7 @@ const beginsTyping = 1_000
 const answers = 2_500
 
 const sampleFiles: readonly ChatFile[] = [
-  { name: 'passport.png', url: '{origin}/pictures/passport-placeholder.png' },
+  { name: 'passport.png', url: '/pictures/passport-placeholder.png' },
   { name: 'rules.pdf', url: '{origin}/live-chat/samples/rules.pdf' },
 ]
 

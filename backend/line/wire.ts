@@ -22,7 +22,7 @@ export function urlNameOf({ name }: LineEvent): string {
 }
 
 export function logoOf({ colour, name }: Competitor, language: Language): string | undefined {
-  return colour && `{origin}/crests/${colour.slice(1)}/${encodeURIComponent(name[language].charAt(0))}`
+  return colour && `/crests/${colour.slice(1)}/${encodeURIComponent(name[language].charAt(0))}`
 }
 
 /** Writes the records of one answer, in one language. */

@@ -1,8 +1,9 @@
-import { createReadStream, existsSync, statSync } from 'node:fs'
-import { createServer, type RequestListener } from 'node:http'
+import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
+import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
+import type { Duplex } from 'node:stream'
 import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import { supportDesk } from '../../backend/chat/desk'
@@ -18,21 +19,22 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-/** The built product and a back end of its own on one origin, as one address. */
-export async function serve(backend: Backend, isSecure = false) {
-  const answer: RequestListener = (request, response) => {
-    void backend.handle(request, response, () => {
-      const path = decodeURIComponent((request.url ?? '/').split('?', 1)[0] ?? '/')
-      const file = join('dist', normalize(path === '/' ? '/index.html' : path))
-      if (!existsSync(file) || !statSync(file).isFile()) return void response.writeHead(404).end()
-      response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream')
-      // Their names change with their content, so a window that starts again keeps them, as a phone does.
-      if (path.startsWith('/assets/')) response.setHeader('cache-control', 'max-age=3600, immutable')
-      createReadStream(file).pipe(response)
-    })
-  }
+/** Answers with a file of the built product; says whether there is one. */
+function sendFile(path: string, response: ServerResponse): boolean {
+  const file = join('dist', normalize(path === '/' ? '/index.html' : path))
+  if (!existsSync(file) || !statSync(file).isFile()) return false
+  response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream')
+  // Their names change with their content, so a window that starts again keeps them, as a phone does.
+  if (path.startsWith('/assets/')) response.setHeader('cache-control', 'max-age=3600, immutable')
+  createReadStream(file).pipe(response)
+  return true
+}
+
+const pathOf = ({ url = '/' }: IncomingMessage) => decodeURIComponent(url.split('?', 1)[0] ?? '/')
+
+async function listen(answer: RequestListener, upgrade: (...request: UpgradeRequest) => boolean, isSecure: boolean) {
   const server = isSecure ? createSecureServer(selfMadeCertificate, answer) : createServer(answer)
-  server.on('upgrade', (request, socket, head) => backend.upgrade(request, socket, head) || socket.destroy())
+  server.on('upgrade', (...request: UpgradeRequest) => upgrade(...request) || request[1].destroy())
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const close = () => {
     server.closeAllConnections()
@@ -40,6 +42,36 @@ export async function serve(backend: Backend, isSecure = false) {
   }
   const scheme = isSecure ? 'https' : 'http'
   return { address: `${scheme}://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
+}
+type UpgradeRequest = [request: IncomingMessage, socket: Duplex, head: Buffer]
+
+/** The built product and a back end of its own on one origin, as one address. */
+export function serve(backend: Backend, isSecure = false) {
+  const answer: RequestListener = (request, response) => {
+    void backend.handle(request, response, () => {
+      if (!sendFile(pathOf(request), response)) response.writeHead(404).end()
+    })
+  }
+  return listen(answer, (...request) => backend.upgrade(...request), isSecure)
+}
+
+/** The built product alone, as out of a phone's package: its settings name the back end's address. */
+function servePackage(backendAddress: string, onStrayRequest: (path: string) => void) {
+  const settings = readFileSync('dist/scripts/config.js', 'utf8')
+  const ownSettings = settings.replace('const origin = location.origin', `const origin = '${backendAddress}'`)
+  const refuse = (request: IncomingMessage) => {
+    onStrayRequest(`${request.method} ${request.url}`)
+    return false
+  }
+  const answer: RequestListener = (request, response) => {
+    const path = pathOf(request)
+    if (path === '/scripts/config.js') response.setHeader('content-type', 'text/javascript').end(ownSettings)
+    else if (!sendFile(path, response)) {
+      refuse(request)
+      response.writeHead(404).end()
+    }
+  }
+  return listen(answer, refuse, true)
 }
 
 interface NativeApi {
@@ -67,11 +99,19 @@ const complaintOfLeaving = /WebSocket is (closed before the connection|already i
 /**
  * For a file of browser tests: `open` gives the running application in a fresh phone-sized window.
  * A warning or an error in the console fails the test, unless the test says that it expects it.
+ *
+ * With `isPackaged` the page and the back end lie on two origins, as on a phone. The page's own then answers nothing
+ * but its files, and any other request to it fails the test.
  */
-export function useApp({ isSecure = false, ...options }: BackendOptions & { isSecure?: boolean } = {}) {
+export function useApp({
+  isPackaged = false,
+  isSecure = isPackaged,
+  ...options
+}: BackendOptions & { isPackaged?: boolean; isSecure?: boolean } = {}) {
   let sharedBrowser: Browser
   let backend: Backend
-  let site: Awaited<ReturnType<typeof serve>>
+  let server: Awaited<ReturnType<typeof serve>>
+  let site: typeof server
   let contexts: BrowserContext[] = []
   let complaints: string[] = []
   let expected = [complaintOfLeaving]
@@ -81,11 +121,16 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     backend = new Backend({ certificate: selfMadeCertificate, ...options })
     // A chat prompt comes by the clock, and on a slow machine it would cover what a journey taps.
     supportDesk(backend.world).arePromptsShown = false
-    site = await serve(backend, isSecure)
+    server = await serve(backend, isSecure)
+    site = isPackaged
+      ? await servePackage(server.address, (request) =>
+          complaints.push(`The page's own origin was asked for ${request}`),
+        )
+      : server
   })
   afterAll(async () => {
     await sharedBrowser.close()
-    await site.close()
+    await Promise.all([site.close(), server.close()])
     await backend.close()
   })
   afterEach(async () => {
@@ -118,7 +163,7 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     })
     contexts.push(context)
     await context.addInitScript(keepKeys, { isFirstStart, theme })
-    if (customer) await context.request.post(`${site.address}/backend/session`, { data: { login: customer } })
+    if (customer) await context.request.post(`${server.address}/backend/session`, { data: { login: customer } })
 
     const page = await context.newPage()
     page.on('console', (message) => {
@@ -146,6 +191,9 @@ export function useApp({ isSecure = false, ...options }: BackendOptions & { isSe
     },
     get address() {
       return site.address
+    },
+    get serverAddress() {
+      return server.address
     },
   }
 }

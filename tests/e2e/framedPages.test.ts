@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { useApp } from './app'
 
-const app = useApp({ line: { frozen: true } })
+const app = useApp({ isPackaged: true, line: { frozen: true } })
 
 it.each([
   { path: '/livescore', name: 'sportradarLiveScore', theme: 'dark', widget: 'mobile%2Fru' },
@@ -11,7 +11,9 @@ it.each([
   const frame = page.locator(`iframe[name="${name}"]`)
   await frame.contentFrame().locator('td').first().waitFor()
   await page.locator('.framed-widget__loader').waitFor({ state: 'detached' })
-  expect(await frame.getAttribute('src')).toBe(`/iframe-widgets/${name}?url=%2Flocal-board%2F${widget}`)
+  expect(await frame.getAttribute('src')).toBe(
+    `${app.serverAddress}/iframe-widgets/${name}?url=%2Flocal-board%2F${widget}`,
+  )
   const content = frame.contentFrame().locator('html')
   const spare = async () =>
     Number(await frame.getAttribute('height')) - (await content.evaluate((html: HTMLElement) => html.offsetHeight))

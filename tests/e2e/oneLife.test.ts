@@ -28,7 +28,7 @@ import {
 import { watchScreen, watchTraces } from './traces'
 
 const backendLog: string[] = []
-const app = useApp({ line: { frozen: true, live: 20 }, log: (line) => backendLog.push(line) })
+const app = useApp({ isPackaged: true, line: { frozen: true, live: 20 }, log: (line) => backendLog.push(line) })
 
 let contact: { phone: string; email: string }
 

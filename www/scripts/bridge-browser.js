@@ -302,6 +302,7 @@
 
     const close = () => {
       if (!cover.isConnected) return
+      window.removeEventListener('message', hear)
       cover.remove()
       emit('exit', {})
     }
@@ -327,6 +328,12 @@
         emit('loadstop', { url: address })
       })
     })
+    // The pages of the local back end say themselves where they are: from a packaged page it has another origin.
+    const hear = ({ source, origin, data }) => {
+      if (source !== frame.contentWindow || origin === location.origin || typeof data?.arrivedAt !== 'string') return
+      if (new URL(data.arrivedAt).origin === origin) emit('loadstart', { url: data.arrivedAt })
+    }
+    window.addEventListener('message', hear)
     guard(new URL(url, location.href))
     frame.src = url
     cover.append(closeButton, frame)

@@ -1,6 +1,6 @@
 import { getBootstrapTranslations } from '@/core/errors'
 import { DebugLogger } from '@/core/logging'
-import { getAppOrigin, getAppOriginContext } from './addresses'
+import { getAppOriginContext, toServerAddress } from './addresses'
 import type { ApiError } from './errors'
 import { mergeHeaders, type Headers } from './headers'
 
@@ -76,7 +76,7 @@ export class BaseClient {
   /** The URL of a request. A path alone belongs to the application's server, which is not where the page comes from. */
   protected getAddress(endpoint = ''): string {
     const address = this.getOrigin() + this.getBaseUrl() + endpoint
-    return address.startsWith('/') ? getAppOrigin() + address : address
+    return toServerAddress(address)
   }
 
   getCustomHeaders(): Headers {

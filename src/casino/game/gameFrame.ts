@@ -1,3 +1,5 @@
+import { getAppOrigin, toServerAddress } from '@/api/client'
+import { isSameOrigin } from '@/core/app/ui-state/post-message'
 import { isSecureAddress } from '@/core/utils/text'
 
 // Never top navigation: a game must not be able to replace the application.
@@ -12,11 +14,11 @@ export interface FramePolicy {
 
 /** How a game at this address is framed; nothing when the address must not be opened. */
 export function getFramePolicy(address: string, pageAddress = document.baseURI): FramePolicy | undefined {
-  const target = address ? parse(address, pageAddress) : undefined
+  const target = address ? parse(toServerAddress(address), pageAddress) : undefined
   if (!target) return undefined
-  const { protocol, host } = new URL(pageAddress)
-  // With the application's origin a game could read the session and call the phone's plug-ins.
-  if (target.protocol === protocol && target.host === host) return { sandbox: basicRights, targetOrigin: '*' }
+  // With the page's origin a game could call the phone's plug-ins, with the server's it could act for the customer.
+  const isOwn = [pageAddress, getAppOrigin()].some((own) => isSameOrigin(target.href, own))
+  if (isOwn) return { sandbox: basicRights, targetOrigin: '*' }
   return isSecureAddress(target.href) ? { sandbox: rightsOfOtherOrigins, targetOrigin: target.origin } : undefined
 }
 

@@ -1,6 +1,6 @@
 import { isSecureAddress } from '@/core/utils/text'
 
-export const isPath = (address: string) => /^\/(?![/\\])/.test(address)
+const isPath = (address: string) => /^\/(?![/\\])/.test(address)
 
 /** Where the package is fetched. None for an address on whose way somebody could swap the package. */
 export function toDownloadLink(configured: string | null | undefined, locale: string | undefined): string | undefined {

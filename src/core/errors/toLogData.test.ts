@@ -42,6 +42,11 @@ it.each([
   ['GET /x?uid=abc123 failed', 'GET /x?uid= failed'],
   ['{"password":"a\\"b","sum":5}', '{"password":"[hidden]","sum":5}'],
   ['Answer: {"accessToken":"abc","sum":5}', 'Answer: {"accessToken":[hidden],"sum":5}'],
+  ['{"inn":"500100732259","birthDate":"1990-01-31"}', '{"inn":"[hidden]","birthDate":"[hidden]"}'],
+  [
+    '{"cardHolder":"OSIP","expiration":"12/34","holder":"OSIP"}',
+    '{"cardHolder":"[hidden]","expiration":"[hidden]","holder":"[hidden]"}',
+  ],
   ['Card 4111-1111-1111-1111 refused', 'Card [hidden] refused'],
   ['Bet 4111111111111112 refused', 'Bet 4111111111111112 refused'],
   ['[Global]: Unexpected token < in JSON', '[Global]: Unexpected token < in JSON'],

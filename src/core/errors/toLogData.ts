@@ -10,8 +10,10 @@ const hidden = '[hidden]'
 const maxValues = 2_000
 
 const secretName =
-  /passw|passcode|passport|pincode|token|ticket|captchaanswer|secret|credential|cookie|authori[sz]ation|cardnumber|disposablekeys/
-const secretWords = new Set('body headers variables pwd pin pan cvc cvc2 cvv cvv2 otp qr hash uid'.split(' '))
+  /passw|passcode|passport|pincode|token|ticket|captchaanswer|secret|credential|cookie|authori[sz]ation|cardnumber|cardholder|birthda(?:te|y)|disposablekeys/
+const secretWords = new Set(
+  'body headers variables pwd pin pan cvc cvc2 cvv cvv2 otp qr hash uid inn expiration holder'.split(' '),
+)
 /** "errorCode" tells what happened, "smsCode" opens an account. */
 const openCodes = new Set(['error', 'result', 'status', 'country', 'currency', 'language', 'iso'])
 const errorCode = /^(?:[A-Z]+(?:_[A-Z\d]+)+|-?\d{1,3})$/

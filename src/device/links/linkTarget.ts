@@ -38,27 +38,36 @@ export function findLinkTarget(
   const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address.replace(/[\u0000-\u0020]/g, ''))?.[1]?.toLowerCase()
   if (scheme === 'javascript' || scheme === 'vbscript' || scheme === 'data') return { opens: 'nothing' }
 
+  if (!scheme) return findWithoutScheme(address, appOrigin)
+
   const pushed = afterPrefix(address, intents.pushIntent)
   if (pushed !== undefined) return { opens: 'in-app', path: toInAppPath(pushed) }
 
   const isWeb = scheme === 'http' || scheme === 'https'
-  const isDocument = /\.(pdf|docx)$/i.test(address.replace(/[?#].*$/s, ''))
-  if (isDocument && (isWeb || !scheme)) return { opens: 'outside', address: toAbsolute(address, appOrigin) }
+  if (isWeb && isDocument(address)) return { opens: 'outside', address }
 
   const own = afterPrefix(address, intents.webIntent) ?? afterPrefix(address, appOrigin)
   if (own !== undefined && !isBlank) return { opens: 'in-app', path: toInAppPath(own) }
 
   const isForAuthenticator = intents.authIntent !== '' && address.startsWith(intents.authIntent)
-  if (isWeb || isForAuthenticator || address.startsWith('//')) {
-    return { opens: 'outside', address: toAbsolute(address, appOrigin) }
-  }
-  if (address.startsWith('/')) return { opens: 'in-app', path: address }
-  return undefined
+  return isWeb || isForAuthenticator ? { opens: 'outside', address } : undefined
 }
 
-/** The system browser knows no page that a URL could be relative to. */
-function toAbsolute(address: string, appOrigin: string): string {
-  if (address.startsWith('//')) return `https:${address}`
-  if (/^[a-z][a-z\d+.-]*:/i.test(address)) return address
-  return `${appOrigin}/${address.replace(/^\//, '')}`
+const isDocument = (address: string) => /\.(pdf|docx)$/i.test(address.replace(/[?#].*$/s, ''))
+
+/**
+ * Read as a browser reads it, for which "\\x" is another host and "x" and "../x" are pages beside this one. Left to the
+ * web view, each of them would take the application's place.
+ */
+function findWithoutScheme(address: string, appOrigin: string): LinkTarget | undefined {
+  if (address === '' || address.startsWith('#')) return undefined
+  const here = 'https://application.invalid'
+  try {
+    const { origin, href } = new URL(address, here)
+    if (origin !== here) return { opens: 'outside', address: href }
+    const path = href.slice(here.length)
+    return isDocument(path) ? { opens: 'outside', address: appOrigin + path } : { opens: 'in-app', path }
+  } catch {
+    return { opens: 'nothing' }
+  }
 }

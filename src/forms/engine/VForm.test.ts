@@ -70,6 +70,23 @@ describe('the submit button', () => {
     expect((scrolled.mock.contexts.at(-1) as Element).querySelector('input')?.name).toBe('b')
   })
 
+  it('moves the page to what the server refuses, unless another field is in use by then', async () => {
+    const form = draw(twoFields)
+    const scrolled = vi.spyOn(HTMLElement.prototype, 'scrollIntoView')
+    const refuse = (message: string) => form.setProps({ customErrors: { b: [{ value: 'b', message }] } })
+    await form.get('[name=a]').setValue('aa')
+    await form.get('[name=b]').setValue('b')
+    await refuse('Not asked yet')
+    expect(scrolled).not.toHaveBeenCalled()
+    await form.get('button').trigger('click')
+    scrolled.mockClear()
+    await refuse('Taken')
+    expect((scrolled.mock.contexts.at(-1) as Element).querySelector('input')?.name).toBe('b')
+    form.get<HTMLInputElement>('[name=a]').element.focus()
+    await refuse('Taken again')
+    expect(scrolled).toHaveBeenCalledOnce()
+  })
+
   it('is no link to a script', () => {
     standInPhone()
     const form = draw({ submitButton: { tag: Tag.A, href: 'javascript:alert(1)' } })

@@ -1,6 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import VCheckbox from './VCheckbox.vue'
+import VSwitch from './VSwitch.vue'
 
 it.each([{}, { checked: true }, { disabled: true }])(
   'describes a box by its error only while that shows: %o',
@@ -11,3 +13,24 @@ it.each([{}, { checked: true }, { disabled: true }])(
     expect(box.get('input').attributes('aria-describedby')).toBe(error.exists() ? error.attributes('id') : undefined)
   },
 )
+
+it.each([
+  { name: 'box', control: VCheckbox },
+  { name: 'switch', control: VSwitch },
+])('a $name shows what its owner says, not what was tapped', async ({ control }) => {
+  const drawn = mount<typeof VCheckbox | typeof VSwitch>(control, {
+    props: { checked: false },
+    attachTo: document.body,
+  })
+  const input = drawn.get('input').element
+  const tap = async () => {
+    input.click()
+    await nextTick()
+    await nextTick()
+  }
+  await tap()
+  expect(input.checked).toBe(false)
+  await drawn.setProps({ onChange: () => void drawn.setProps({ checked: true }) })
+  await tap()
+  expect(input.checked).toBe(true)
+})

@@ -1,3 +1,5 @@
+import { nextTick, type ShallowRef } from 'vue'
+
 interface NativeInputEmit {
   (event: 'input', native: Event): void
   (event: 'change', native: Event): void
@@ -13,4 +15,13 @@ export function useNativeInputHandlers(emit: NativeInputEmit) {
     onFocus: (event: Event) => emit('focus', event),
     onBlur: (event: Event) => emit('blur', event),
   }
+}
+
+/** The browser has changed the box by itself; an owner that leaves its state alone draws nothing anew. */
+export async function showOwnersState(
+  input: Readonly<ShallowRef<HTMLInputElement | null>>,
+  getState: () => boolean | undefined,
+): Promise<void> {
+  await nextTick()
+  if (input.value) input.value.checked = Boolean(getState())
 }

@@ -23,6 +23,7 @@ async function draw(content: string, props: Props = {}, provided: Record<string,
 const kitButton = (label: string) =>
   `<button class="button" type="button"><span class="button__label">${label}</span></button>`
 const rel = 'rel="noopener noreferrer"'
+const server = 'https://a.test'
 
 describe('of a hostile or careless text', () => {
   it.each([
@@ -61,6 +62,10 @@ describe('of a hostile or careless text', () => {
     ['<a :href="cmsData.bad">a</a><img :src="cmsData.bad">', `<a ${rel}>a</a><img>`],
     ['<a href="intent://scan/#Intent;end">a</a>', `<a ${rel}>a</a>`],
     ['<img src="data:text/html,x" srcset="a.png 1x, javascript:x 2x">', '<img>'],
+    [
+      '<img src="/a.png" srcset="/a.png 1x, //cdn.test/b.png 2x"><p style="background: url(\'/b.png\')">a</p><a href="/b">b</a>',
+      `<img src="${server}/a.png" srcset="${server}/a.png 1x, //cdn.test/b.png 2x"><p style="background: url(&quot;${server}/b.png&quot;);">a</p><a href="/b">b</a>`,
+    ],
 
     // Components.
     ['<Button tag="script" label="alert(1)"/>', kitButton('alert(1)')],

@@ -1,3 +1,4 @@
+import { toServerAddress } from '@/api/client'
 import { buildQueryString } from '@/core/async'
 import { IframeHeightMode } from '@/core/app/ui-state/frame-widgets'
 
@@ -18,10 +19,11 @@ export function buildFrameAddress({ src, parameters = [], hasAutoHeight, hasFull
     if (name && value) query[name] = value
   }
   if (!src || isScript(src)) return ''
+  const address = toServerAddress(src)
   const added = buildQueryString(query)
-  if (!added) return src
+  if (!added) return address
 
-  const [page = '', fragment = ''] = src.split(/(?=#)/, 2)
+  const [page = '', fragment = ''] = address.split(/(?=#)/, 2)
   const separator = page.endsWith('?') ? '' : page.includes('?') ? '&' : '?'
   return `${page}${separator}${added}${fragment}`
 }

@@ -1,4 +1,5 @@
 import { shallowReadonly, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { toServerAddress } from '@/api/client'
 import { chooseImageFile, type Duv2ImageSource } from './imageSource'
 
 const samples = {
@@ -37,7 +38,8 @@ export function useNormalizedImageSource({
 
   function normalizeSrc(): void {
     const options = { pixelRatio: window.devicePixelRatio, isWebpSupported: isWebpSupported.value }
-    normalizedSrc.value = chooseImageFile(toValue(imageSource) ?? {}, options)
+    const file = chooseImageFile(toValue(imageSource) ?? {}, options)
+    normalizedSrc.value = file && toServerAddress(file)
   }
   watch([() => toValue(imageSource), isWebpSupported], normalizeSrc, { immediate: true, deep: 1 })
 

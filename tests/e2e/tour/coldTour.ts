@@ -9,7 +9,7 @@ import { inLegs, smallPhone, startAnew, windowCount } from './windows'
 
 /** Opens every route by its address from a cold start. */
 export function tourAs(login: string | undefined): void {
-  const app = useApp({ line: { frozen: true } })
+  const app = useApp({ isPackaged: true, line: { frozen: true } })
 
   it.each(inLegs(allStops))('opens %s', { timeout: 600_000 }, async (_name, leg) => {
     const stopsLeft = leg.values()

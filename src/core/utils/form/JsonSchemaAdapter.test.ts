@@ -99,9 +99,10 @@ it('asks the properties of a widget for each of its fields', () => {
   expect(optionsOf(atOnce)).toEqual(['FROM', 'TO'])
 })
 
-it('refuses an age that is no number', () => {
+it('draws the form without an age that cannot be read', () => {
   const form = adapt({ id: 'BIRTH_DATE', widget: 'Date', options: [{ key: 'legalAge', value: 'adult' }] })
-  expect(() => form.getFormUiSchema()).toThrow('Invalid property for numeric value: adult')
+  const [field] = Object.values(form.getFormUiSchema().fields)
+  expect(field?.options).not.toHaveProperty('legalAge')
 })
 
 it('reads the options of the site configuration', () => {

@@ -17,12 +17,8 @@ const defaultMap: FieldsMap = {
   widget: 'widget',
 }
 
-function toAge(text: string | undefined): number | undefined {
-  if (!text) return undefined
-  const age = Number.parseInt(text, 10)
-  if (Number.isNaN(age)) throw new Error(`Invalid property for numeric value: ${text}`)
-  return age
-}
+/** An age that cannot be read must not cost the whole form: the field's own stands in for it. */
+const toAge = (text: string | undefined): number | undefined => Number.parseInt(text ?? '', 10) || undefined
 
 /**
  * Turns a form that the server describes into the two documents that the form engine draws. Features register what

@@ -9,6 +9,7 @@ it.each([
   { amount: 1500, options: undefined, text: '1 500 ₽' },
   { amount: 1500.5, options: {}, text: '1 500.50 ₽' },
   { amount: -0, options: {}, text: '0.00 ₽' },
+  { amount: -0.001, options: {}, text: '0.00 ₽' },
   { amount: 0.3 - 0.1 - 0.2, options: {}, text: '0.00 ₽' },
   { amount: 0, options: {}, text: '0.00 ₽' },
   { amount: 1234567.891, options: { hideCurrency: true }, text: '1 234 567.89' },

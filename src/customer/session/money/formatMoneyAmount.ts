@@ -28,9 +28,10 @@ function getFractionDigits(amount: number, given: Intl.NumberFormatOptions) {
 
 /** The text of every amount of money that the application shows. */
 export function formatMoneyAmount(value: number, format: MoneyFormat = {}): string {
-  // What binary fractions leave of a sum that comes out even is nothing, and nothing has no sign.
-  const amount = Math.abs(value) < 1e-9 ? 0 : value
   const { locale: wantedLocale, hideCurrency = false, currency: wantedCurrency = DEFAULT_CURRENCY, ...given } = format
+  // What is written as nothing is nothing, and nothing has no sign.
+  const isNothing = Number(value.toFixed(getFractionDigits(value, given).maximumFractionDigits)) === 0
+  const amount = isNothing ? 0 : value
   // The platform only takes codes of three letters, so points travel under another one.
   const isPoints = wantedCurrency === POINTS_CURRENCY
   const currency = isPoints ? Currency.KHQ : wantedCurrency

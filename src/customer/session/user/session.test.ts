@@ -8,9 +8,11 @@ import { logger } from '@/core/logging'
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { ServerTime } from '@/core/utils/date'
+import { getAuthData, removeAuthData, setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
+import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
@@ -161,8 +163,13 @@ it('does not bring a customer back whose record comes after the end of the sessi
 })
 
 it('ends what is held of a customer when another one has logged in beside this tab', async () => {
+  const keyStore = memoryKeyStore()
+  standInPhone({ keyStore })
+  onTestFinished(removeAuthData)
   await user.auth({ username: '1000001', password })
+  setAuthData({ login: '1000001', password })
   await current.server.settle()
+  keyStore.held.delete('authData')
   const byTheOtherTab = { username: '1000008', password }
   await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: byTheOtherTab })
 
@@ -170,6 +177,7 @@ it('ends what is held of a customer when another one has logged in beside this t
   await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT', 'USER_LOGIN']))
   await current.server.settle()
   expect(useCustomerDataStore().login).toBe('1000008')
+  expect(await getAuthData()).toEqual({ login: '', password: '' })
   expect(useCustomerFinanceStore().balance).toBe(640)
   expect(user.inGameValue).toBe(0)
   expect(user.profileData).not.toBeNull()

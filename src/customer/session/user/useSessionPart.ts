@@ -20,13 +20,14 @@ import { logger } from '@/core/logging'
 import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { useThemeStore } from '@/core/app/ui-state/theme'
+import { readAuthDataAnew } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { nextTick, shallowRef } from 'vue'
 import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { handDeviceOver } from '../state/deviceCustomerLogin'
+import { confirmDeviceCustomer, handDeviceOver } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
@@ -74,9 +75,11 @@ export function useSessionPart() {
     if (isSomebodyElse) {
       flags.setLoggedIn(false)
       announce(AppBusEvent.USER_LOGOUT)
+      readAuthDataAnew()
       // The pages of a customer must see it, too.
       await nextTick()
     }
+    confirmDeviceCustomer(record.customerLogin)
     customer.setupCustomerData(record)
     const { balance, currency } = record
     if (typeof balance === 'number' && typeof currency === 'string') {
@@ -186,7 +189,6 @@ export function useSessionPart() {
     flags.setLoggedIn(true)
     announce(AppBusEvent.USER_LOGIN)
     setPinCodeData(null)
-    void loadUserData(true)
   }
 
   function setPinCodeData(login: PinCodeLogin | null) {
@@ -207,12 +209,10 @@ export function useSessionPart() {
     profileData.value = null
   }
 
-  async function signOut(): Promise<void> {
-    await logout()
-    flags.setLoggedIn(false)
-    forgetCustomer()
-  }
-
+  // A PIN, or a login whose answer was lost, lets a customer in without their record.
+  bus.on(AppBusEvent.USER_LOGIN, () => {
+    if (!customer.isLoaded) void loadUserData(true)
+  })
   // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
@@ -234,7 +234,7 @@ export function useSessionPart() {
     doPinCodeLogin,
     setPinCodeData,
     logout,
-    signOut,
+    signOut: logout,
     forgetCustomer,
     loadUserData,
     loadCustomerData,

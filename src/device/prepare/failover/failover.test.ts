@@ -3,7 +3,7 @@ import { logger } from '@/core/logging'
 import { getNativeAppConfig } from '@/device/plugins'
 import { appOrigin, standInPhone } from '@/device/testing/standInPhone'
 import { isActiveDomainVerified } from './activeDomain'
-import { chooseDomainAtStart } from './chooseDomainAtStart'
+import { chooseDomainAtStart, retryOrChangeDomain } from './chooseDomainAtStart'
 import { toHttpsOrigin, type DomainRecord } from './domainRecords'
 import type { DomainStorage } from './domainStorage'
 import { isDomainUpdated, setDomainUpdated } from './domainUpdated'
@@ -123,6 +123,33 @@ it('reads the backup lists only when no known domain answers, and takes secure o
   const next = startWith({ alive: [listed], lists })
   await chooseDomainAtStart({ storage })
   expect(next).toEqual([`${listed}/api-2/time`])
+})
+
+it('asks and keeps only a few of a long backup list', async () => {
+  const listed = Array.from({ length: 500 }, (_, index) => `https://c${index}.test`)
+  const lists = { [`${storageAddress}/prod/rorado-rustore-default.c`]: JSON.stringify(listed) }
+  const { storage } = memoryStorage()
+  const asked = startWith({ alive: ['https://c3.test'], lists })
+  await chooseDomainAtStart({ storage })
+  expect(asked.length).toBeLessThan(30)
+  expect(await storage.readDomains()).toEqual([
+    { domain: appOrigin, scheme: 'd' },
+    { domain: 'https://c3.test', scheme: 'c' },
+  ])
+})
+
+it.each([
+  { server: 'answers', alive: [appOrigin], isEnabled: true, does: 'retry' },
+  { server: 'is silent', alive: [], isEnabled: true, does: 'start anew' },
+  { server: 'is silent and no other may take over', alive: [], isEnabled: false, does: 'retry' },
+])('a retry in a page, when the server $server: $does', async ({ alive, isEnabled, does }) => {
+  startWith({ alive, isEnabled })
+  const done: string[] = []
+  await retryOrChangeDomain(
+    () => done.push('retry'),
+    () => done.push('start anew'),
+  )
+  expect(done).toEqual([does])
 })
 
 it('changes nothing when no domain answers', async () => {

@@ -1,5 +1,5 @@
 export { isActiveDomainVerified } from './activeDomain'
-export { chooseDomainAtStart } from './chooseDomainAtStart'
+export { chooseDomainAtStart, retryOrChangeDomain } from './chooseDomainAtStart'
 export { splitList, type DomainRecord } from './domainRecords'
 export { isDomainUpdated, setDomainUpdated } from './domainUpdated'
 export { checkDomain, chooseBackup, readKnownDomains, setReserveDomains } from './failover'

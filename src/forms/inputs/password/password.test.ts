@@ -41,7 +41,10 @@ it('counts a broken rule as not met, and reports it once', () => {
 })
 
 it('keeps unmet rules neutral while the customer types, and shows the field error only when they say nothing', async () => {
-  const widget = mount(FormPasswordValidator, { props: { name: 'password', options: {}, error: 'too well known' } })
+  const widget = mount(FormPasswordValidator, {
+    props: { name: 'password', options: {}, error: 'too well known' },
+    attachTo: document.body,
+  })
   const lines = () =>
     widget.findAll('.password-validator-template-item').map((line) => line.classes()[1]?.split('--')[1] ?? 'neutral')
   expect(lines()).toEqual([])

@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
+import { afterTap } from '../../core/afterTap'
 import type { InputEmit, VInputInputEvent } from '../../core/events'
 
 export interface RawInputProps {
@@ -44,15 +45,24 @@ export function useRawInput(
     emitChange()
   }
 
+  let hasFocus = false
+  function leave() {
+    // A tap on the field's own label gives the focus back.
+    if (hasFocus) return
+    isFocus.value = false
+    emit('blur', event())
+  }
+
   const commonInputEvents = {
     change: emitChange,
     focus: () => {
+      hasFocus = true
       isFocus.value = true
       emit('focus', event())
     },
     blur: () => {
-      isFocus.value = false
-      emit('blur', event())
+      hasFocus = false
+      afterTap(leave)
     },
     mouseover: () => (isHover.value = true),
     mouseleave: () => (isHover.value = false),

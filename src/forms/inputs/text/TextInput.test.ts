@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { nextTick, type ComponentInstance } from 'vue'
+import { sleep } from '@/core/async'
 import { standInPhone } from '@/device/testing/standInPhone'
 import FormText from './FormText.vue'
 import SuggestEmailInput from './SuggestEmailInput.vue'
@@ -75,6 +76,14 @@ it('leaves a text alone while the keyboard composes it', async () => {
   expect([field.value, field.selectionStart, ...reported(input, 'input')]).toEqual(['12/3', 4, '123'])
 })
 
+it('can be cleared while the keyboard composes', async () => {
+  const { input, field } = draw({ mask: '99/99' })
+  field.focus()
+  await type(field, '123', { isComposing: true })
+  await input.get('.icon-input-clear button').trigger('mousedown')
+  expect(field.value).toBe('')
+})
+
 it('is cleared by a press that leaves the focus in the field', async () => {
   const { input, field } = draw({ value: '912', mask: '999', suffixIconName: 'info-outline' })
   expect(input.find('.icon-input-clear').exists()).toBe(false)
@@ -114,26 +123,25 @@ it('ties label, hint and error to the field', async () => {
   expect([line().textContent, line().querySelector('a')]).toEqual(['Приз', null])
 })
 
-it('brings the first of several wrong fields into view, and none that is put right while another is typed in', async () => {
-  const fields = ['a', 'b', 'c'].map((name) => draw({ name }))
-  const shown = vi.fn<(this: Element) => void>()
-  vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(function (this: Element) {
-    shown.call(this)
-  })
-  const names = () => shown.mock.contexts.map((element) => element.querySelector('input')?.name)
-  const set = async (errors: string[]) => {
-    fields.forEach(({ input }, index) => void input.setProps({ error: errors[index] }))
-    await nextTick()
-    await nextTick()
+it('is left only when the tap that takes its focus has landed, and not by a tap on its own label', async () => {
+  const { input, field } = draw({ name: 'city' })
+  const press = (type: string) => document.body.dispatchEvent(new MouseEvent(type, { bubbles: true }))
+  const land = async () => {
+    press('mouseup')
+    await sleep(0)
   }
-  fields[0]!.field.focus()
-  await set(['', 'E', 'E'])
-  expect(names()).toEqual(['b'])
-  await set(['', '', 'E'])
-  expect(names()).toEqual(['b'])
-  fields[2]!.field.focus()
-  await set(['', '', ''])
-  expect(names()).toEqual(['b', 'c'])
+  field.focus()
+  press('mousedown')
+  field.blur()
+  field.focus()
+  await land()
+  expect(input.emitted('blur')).toBeUndefined()
+
+  press('mousedown')
+  field.blur()
+  expect(input.emitted('blur')).toBeUndefined()
+  await land()
+  expect(input.emitted('blur')).toHaveLength(1)
 })
 
 it('completes an address once its "@" is typed', async () => {

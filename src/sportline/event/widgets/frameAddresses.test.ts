@@ -46,6 +46,6 @@ it("names the first active tracker entry of the smallest order for the event's s
   ]
   const config = { ...common, theme: null, productionUrl: undefined, widgets, cssStyles: null }
   expect(buildFrameAddress({ src: '/t', parameters: getTrackerParameters(config, widget, 'ru') })).toBe(
-    '/t?matchId=42&type=SPORTRADAR&name=first&lang=ru',
+    'https://zarn.example/t?matchId=42&type=SPORTRADAR&name=first&lang=ru',
   )
 })

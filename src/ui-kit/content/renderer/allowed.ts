@@ -1,3 +1,4 @@
+import { toServerAddress } from '@/api/client'
 import { getNativeAppConfig } from '@/device/plugins'
 
 /** Names as they must be written, by their lower-case form: only drawings tell the cases of letters apart. */
@@ -67,11 +68,20 @@ export function checkAddress(written: string): string | undefined {
   return !scheme || /^(?:https?|tel|mailto):$/.test(scheme) || scheme === ownScheme() ? address : undefined
 }
 
-const checkSourceSet = (list: string) => (list.split(/,\s/).every((one) => checkAddress(one)) ? list : undefined)
+function checkSourceSet(list: string): string | undefined {
+  const sources = list.split(/,\s+/).map((source) => checkAddress(source))
+  return sources.every(Boolean) ? sources.map((source = '') => toServerAddress(source)).join(', ') : undefined
+}
+
+const withServerPictures = (style: string) =>
+  style.replace(/(url\(\s*["']?)([^"')\s]+)/gi, (_, start: string, address: string) => start + toServerAddress(address))
 
 /** What an attribute or a property of that name may get of a text's value; undefined leaves it out. */
 export function checkNamedValue(name: string, value: unknown): unknown {
   if (typeof value !== 'string') return value ?? undefined
-  if (/(?:href|src|url|link|address|poster)$/i.test(name)) return checkAddress(value)
-  return name.toLowerCase() === 'srcset' ? checkSourceSet(value) : value
+  // What the text shows lies on its server. Links do not go through here: a path may be a page of the application.
+  if (/(?:src|poster)$/i.test(name)) return toServerAddress(checkAddress(value) ?? '') || undefined
+  if (/(?:href|url|link|address)$/i.test(name)) return checkAddress(value)
+  if (name.toLowerCase() === 'srcset') return checkSourceSet(value)
+  return name.toLowerCase() === 'style' ? withServerPictures(value) : value
 }

@@ -1,3 +1,5 @@
+import { toServerAddress } from '@/api/client'
+
 /** The pages of the back end that are shown in frames, by the last part of their URL. */
 export enum IframeWidget {
   Captcha = 'captcha',
@@ -35,9 +37,9 @@ export enum IframeHeightMode {
   FullHeight = 'full-height',
 }
 
-/** Without a base the page lies on the application's own origin. */
+/** Without a base the page lies on the application's server. */
 export function getIframeWidgetPath(widget: IframeWidget, base?: string | null): string {
-  return `${base || '/iframe-widgets'}/${widget}`
+  return toServerAddress(`${base || '/iframe-widgets'}/${widget}`)
 }
 
 /** The window of the first frame of that name, once the frame stands in the page. */
