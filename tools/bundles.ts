@@ -105,12 +105,37 @@ const bundles: readonly Bundle[] = [
     ],
   },
   {
+    // Each too small for a file of its own.
+    name: 'trifles',
+    modules: [
+      '/BetLine.ts',
+      '/SlipEntryStatus.ts',
+      '/dom/injection.ts',
+      '/useOpenState.ts',
+      '/VLinkPrevented.vue',
+    ],
+  },
+  {
     name: 'time',
-    modules: ['/DateTime.ts', '/LocaleDate.ts', '/TimeLeft.ts', '/padZero.ts', '/PluralForm.ts', '/usePluralText.ts'],
+    modules: [
+      '/DateTime.ts',
+      '/LocaleDate.ts',
+      '/TimeLeft.ts',
+      '/getTimezoneOffset.ts',
+      '/padZero.ts',
+      '/PluralForm.ts',
+      '/usePluralText.ts',
+    ],
   },
   {
     name: 'meta',
-    modules: ['/seoMetaStorage.store.ts', '/useSeoMetaParameters.ts', '/metaParameters.ts', '/spintaxMeta.ts'],
+    modules: [
+      '/seoMetaStorage.store.ts',
+      '/useSeoMetaParameters.ts',
+      '/metaParameters.ts',
+      '/spintaxMeta.ts',
+      '/getSpintaxMetaData.ts',
+    ],
   },
   {
     name: 'tabs',

@@ -56,7 +56,7 @@ describe.each<{ operation: string; send: () => Promise<unknown> }>([
     lose()
     await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
     await pass()
-    await expect(send()).rejects.toThrow('ALREADY_MADE')
+    await expect(send()).rejects.toThrow('ALREADY_SENT')
     expect(count()).toBe(1)
 
     replenish()
@@ -88,6 +88,6 @@ it('pays a promotion once when the answer is lost, and shows its new button', as
   await expect(store.doButtonMutation({ actionUrl, buttonType })).rejects.toThrow('OUTCOME_UNKNOWN')
   await t.settle()
   expect(store.promotion?.actionButton?.buttonType).toBe(PromotionActionButtonType.EXCHANGED)
-  await expect(store.doButtonMutation({ actionUrl, buttonType })).rejects.toThrow('ALREADY_MADE')
+  await expect(store.doButtonMutation({ actionUrl, buttonType })).rejects.toThrow('ALREADY_SENT')
   expect(t.backend.journal.count('doButtonMutation')).toBe(1)
 })

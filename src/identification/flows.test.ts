@@ -249,10 +249,14 @@ describe('typed data', () => {
     expect(countOf('saveIdentificationDraftData')).toBe(0)
   })
 
-  it('does not call the INN wrong when the server is out of order', async () => {
+  it.each([
+    () => current.server.backend.mishaps.add({ kind: 'http503', operation: 'setInn' }),
+    () => refuseOnce('setInn', 'SERVICE_SUSPENDED'),
+    () => refuseOnce('setInn', 'TECH'),
+  ])('does not call the INN wrong when the server is out of order (%#)', async (strike) => {
     await open('newcomer')
     const store = useIdentificationManualInputStore()
-    current.server.backend.mishaps.add({ kind: 'http503', operation: 'setInn' })
+    strike()
     await expect(store.submitInn({ inn: '500100732259' })).rejects.toThrow(/./)
     expect(store).toMatchObject({ innValueRejectedByServer: null, isPending: false })
   })

@@ -44,18 +44,26 @@ export function sendBets(options: BatchMakeBetRequest): Promise<BatchBetResult |
   return makeBatchSlip(getApiClient(), (data) => data.mutations.betSlip.makeBatchSlip, { options })
 }
 
+export interface PendingBetsPage extends PendingBets {
+  /** Bets of this page that are left out because nothing can be made of them. */
+  unreadableCount: number
+}
+
 export async function requestPendingBets(
   page: { count: number; from: number },
   { silent = false } = {},
-): Promise<PendingBets | null> {
+): Promise<PendingBetsPage> {
   const answer = await getPendingBets(
     getApiClient(),
     (data) => data.queries.customer.getPendingBets,
     { options: { ...page, splitEventName: true } },
     { silent },
   )
-  if (answer && !answer.bets.every(isPendingBet)) throw new Error('Malformed pending bet')
-  return answer
+  if (!answer) throw new Error('No answer about the pending bets')
+  const bets = answer.bets.filter(isPendingBet)
+  const unreadableCount = answer.bets.length - bets.length
+  if (unreadableCount > 0) logger.error('Malformed pending bets', { unreadableCount })
+  return { ...answer, bets, unreadableCount }
 }
 
 /** What a bet was sold for, by its record in the account history; null while it is not sold. Never waits long. */

@@ -8,9 +8,7 @@ import {
   isBoolean,
   isNil,
   isNumber,
-  isOptionalBoolean,
   isOptionalNumber,
-  isOptionalString,
   isRecord,
   isString,
   isStringOrNull,
@@ -44,15 +42,17 @@ export function isSlipTypeList(value: unknown): value is SlipTypeOption[] {
   )(value)
 }
 
+/** Null is as good as missing: a customer must not lose sight of a bet for a field that its row can do without. */
 export function isPendingBet(bet: unknown): boolean {
+  if (!isRecord(bet)) return false
+  const areMissingOr = (check: (value: unknown) => boolean, ...names: string[]) =>
+    names.every((name) => isNil(bet[name]) || check(bet[name]))
   return (
-    isRecord(bet) &&
-    (isString(bet['eventName']) || isArrayOfStrings(bet['eventNameParts'])) &&
-    [bet['betId'], bet['eventId'], bet['stake']].every(isNumber) &&
-    [bet['combiStatus'], bet['oddsType'], bet['outcomeSr']].every(isOptionalString) &&
-    [bet['isEnabledForCashout'], bet['isLive']].every(isOptionalBoolean) &&
-    [bet['itemsQuantity'], bet['odds'], bet['acceptDate'], bet['transactionTypeId']].every(isOptionalNumber) &&
-    (isNil(bet['freeBetId']) || isNumber(bet['freeBetId']))
+    [bet['betId'], bet['stake']].every(isNumber) &&
+    areMissingOr(isArrayOfStrings, 'eventNameParts') &&
+    areMissingOr(isString, 'combiStatus', 'oddsType', 'outcomeSr') &&
+    areMissingOr(isBoolean, 'isEnabledForCashout', 'isLive') &&
+    areMissingOr(isNumber, 'itemsQuantity', 'odds', 'acceptDate')
   )
 }
 

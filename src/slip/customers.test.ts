@@ -74,6 +74,19 @@ it('an answer with freebets that comes after the end of the session is asked for
   expect(t.slip).toMatchObject({ showFreeBet: false, slipEventsCount: 1, isSyncInProgress: false })
 })
 
+it('a chosen freebet is not offered to the next customer', async () => {
+  const { customer } = await t.logIn()
+  const { id } = t.backend.world.bets.giveFreebet(customer, { amount: 100 })
+  await t.tap(t.price(0))
+  t.slip.setFreeBetSwitchChecked(true)
+  t.slip.setSelectedFreeBet(String(id))
+  expect(t.slip.freeBetOptions).toHaveLength(1)
+  await endSession()
+  await t.logIn('1000008')
+  await t.settle()
+  expect(t.slip).toMatchObject({ freeBetOptions: [], freeBetSwitchChecked: false, currentFreeBet: null })
+})
+
 it('a login drops no runner that has just been tapped', async () => {
   const release = t.holdAnswer('getBatchSlipInfo')
   t.slip.handleRunnerClick(t.price(0))

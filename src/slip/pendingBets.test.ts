@@ -41,6 +41,31 @@ it('can load more again after a page has failed', async () => {
   expect(t.slip.myBets).toHaveLength(30)
 })
 
+it('leaves out only the bets that it cannot read, and still comes to the end of the list', async () => {
+  const answer = (...bets: unknown[]) =>
+    t.answerNext('getPendingBets', {
+      data: { queries: { customer: { getPendingBets: { ts: 1, data: { totalCount: 3, bets } } } } },
+    })
+  answer(null, { betId: 1, stake: 100, combiStatus: null })
+  await t.finish(t.slip.loadPendingBets())
+  expect(t.slip.myBets).toMatchObject([{ id: 1 }])
+  answer({ betId: 2, stake: 100 })
+  await loadMore()
+  pagesAsked()
+  await loadMore()
+  expect(t.slip.myBets).toMatchObject([{ id: 1 }, { id: 2 }])
+  expect(pagesAsked()).toEqual([])
+})
+
+it('knows why there is no list until the next load', async () => {
+  t.breakNext('getPendingBets', 'offline')
+  const failure: unknown = await t.finish(t.slip.loadPendingBets()).catch((error: unknown) => error)
+  expect(t.slip.pendingBetsFailure).toBe(failure)
+  const load = t.slip.loadPendingBets()
+  expect(t.slip.pendingBetsFailure).toBeUndefined()
+  await t.finish(load)
+})
+
 it('refreshes by one timer, keeping the rows that are on screen', async () => {
   await t.finish(Promise.all([t.slip.loadPendingBets(), t.slip.loadPendingBets()]))
   await loadMore()

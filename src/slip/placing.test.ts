@@ -446,6 +446,18 @@ it.each([
 })
 
 describe('a freebet', () => {
+  it('that is not chosen yet promises no win, and no limit of the hidden stake stands in the way', async () => {
+    t.backend.world.bets.giveFreebet(account.customer, { amount: 100 })
+    await t.tap(t.price(0))
+    t.slip.summaryInputChange('1')
+    t.slip.setFreeBetSwitchChecked(true)
+    expect(t.slip).toMatchObject({
+      maxPrize: 0,
+      mainButtonMode: SlipMainButtonMode.READY_TO_PLACE_BET,
+      placeBetButtonDisabled: true,
+    })
+  })
+
   async function chooseFreeBet() {
     const { id } = t.backend.world.bets.giveFreebet(account.customer, { amount: 100 })
     await t.tap(t.price(0, 2.5))

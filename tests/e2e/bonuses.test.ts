@@ -112,7 +112,7 @@ it('exchanges points, once, though the first answer is lost and the application 
   await page.reload()
 
   await exchange()
-  await page.getByText('Эта операция прошла, и только один раз').waitFor()
+  await page.getByText('Эта операция уже отправлена').waitFor()
   await page.getByRole('dialog').getByRole('button').last().click()
   await expect.poll(() => pointsShown(page)).toBe(String(points - 1501))
   expect(customer.balance).toBe(balance + 750.5)

@@ -199,7 +199,7 @@ it('calls a lost answer no failure, and books the second try as the same withdra
   await answer(page, 'Мы не знаем, прошла ли', 'Закрыть')
   app.backend.mishaps.clear()
   await page.getByRole('button', { name: /Вывести 750[.,]50/ }).click()
-  await answer(page, 'Этот платёж уже отправлен', 'Закрыть')
+  await answer(page, 'Эта операция уже отправлена', 'Закрыть')
   expect(booked()).toEqual([{ amount: 750.5, status: 'PAY_WAITING' }])
   await expect.poll(() => routeOf(page)).toBe('/withdrawals')
 })

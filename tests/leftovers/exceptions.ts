@@ -83,6 +83,7 @@ export const mayStay: readonly Exception[] = [
       'store login loginType',
       'local storage duv2_login_active-tab',
       'local storage deviceCustomerLogin',
+      'local storage deviceCustomerAccount',
       // Their names count the offers of a login by finger on this phone.
       /^local storage BiometricAuth\w+Count:/,
       'store biometric-auth hasAuthData',

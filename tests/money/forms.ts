@@ -1,3 +1,4 @@
+import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { useDepositPage } from '@/payments/run/useDepositPage'
 import { useErrorDialogs } from '@/payments/run/useErrorDialogs'
 import { useSuccessDialogs } from '@/payments/run/useSuccessDialogs'
@@ -16,6 +17,8 @@ export interface Form {
   isBlocked?: () => boolean
 }
 
+export const pinCode = '1234'
+
 const laterSteps: Readonly<Record<string, Record<string, unknown>>> = {
   NEW_CARD: { cardnumber: '4300000000001111', cardholder: 'A B', expiration: '12/34', cvc: '123' },
   CVC: { cvc: '123' },
@@ -27,17 +30,31 @@ export async function openPayment(phone: Phone, path: string, values: { amount: 
   const steps: typeof laterSteps = { ...laterSteps, INITIAL: { ...values, amount: String(values.amount) } }
   const isDeposit = path.startsWith('/deposits')
   const { state } = usePaymentsModule()
-  const page = await phone.open(path, () => {
-    useErrorDialogs()
-    const { isDepositModalShown } = useSuccessDialogs(isDeposit)
-    return { ...(isDeposit ? useDepositPage() : useWithdrawalPage()), isDepositModalShown }
-  })
+  const open = () =>
+    phone.open(path, () => {
+      useErrorDialogs()
+      const { isDepositModalShown } = useSuccessDialogs(isDeposit)
+      return { ...(isDeposit ? useDepositPage() : useWithdrawalPage()), isDepositModalShown }
+    })
+  let page = await open()
+
+  /** They take the page's place, and lead back to it. Some customers give up there. */
+  async function passPinScreens(): Promise<void> {
+    phone.leave()
+    const { actions } = usePinCodeModule()
+    const isGivenUp = phone.random() < 0.2
+    phone.note(isGivenUp ? 'leaves the PIN screens' : 'enters the PIN code')
+    if (isGivenUp) return phone.press(() => actions.abandon())
+    await phone.press(() => actions.verify(pinCode))
+    page = await open()
+  }
 
   async function press(taps: number): Promise<void> {
     const { formStep } = state
     const values = steps[formStep]
     if (!values) return phone.leave()
     await phone.press(() => page.handleSubmit(values), taps)
+    while (state.submitData) await passPinScreens()
     if (state.formStep !== formStep && steps[state.formStep]) await press(taps)
   }
 

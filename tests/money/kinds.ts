@@ -14,7 +14,7 @@ import { BetCashOutMode } from '@/slip/cashout/enums'
 import { legOf } from '../../backend/betting/bet.ts'
 import { bonusOperationsOf } from '../../backend/bonuses/book.ts'
 import { paymentsOf, type Direction } from '../../backend/payments/book.ts'
-import { openPayment, slipForm, type Form } from './forms'
+import { openPayment, pinCode, slipForm, type Form } from './forms'
 import type { Phone } from './phone'
 
 /** An amount, or the name of what the customer wants. */
@@ -132,6 +132,14 @@ export const kinds: readonly Kind[] = [
         phone: { prefix: '7', suffix: '9120000007' },
       }),
     count: countPayments('WITHDRAWAL', 'phone'),
+  }),
+  defineKind({
+    name: 'withdrawals that ask for the PIN code',
+    operations: ['doSubmitWithdrawal'],
+    wishes: [500, 600, 700],
+    prepare: ({ customer }) => void (customer.pinCode = { code: pinCode, askedAtLogin: false }),
+    open: (phone, amount) => openPayment(phone, '/withdrawals/card', { amount, card: 'demo-card-1' }),
+    count: countPayments('WITHDRAWAL', 'card'),
   }),
   defineKind({
     name: 'orders in the bonus shop',

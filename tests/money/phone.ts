@@ -11,6 +11,7 @@ import { useThemeStore } from '@/core/app/ui-state/theme'
 import { Deferred, noop } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
+import { RouteName } from '@/core/routing'
 import { useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore } from '@/identification'
@@ -37,8 +38,8 @@ export type Told = 'done' | 'refused' | 'earlier' | 'unknown' | 'nothing'
 const customers = ['1000007', '1000001'] as const
 
 // Texts are their keys, except those that the server sends or the application brings along.
-const saysUnknown = /OUTCOME_UNKNOWN/
-const saysEarlier = /ALREADY_MADE|ALREADY_SENT/
+const saysUnknown = /OUTCOME_UNKNOWN|Мы не знаем, прошла ли/
+const saysEarlier = /ALREADY_SENT|операция уже отправлена/
 const callsItFailed = /DUV2_DEPFAIL_TITLE|DUV2_DEPOSIT_ERROR/
 const isAboutConnection = /CONNECTION_ERROR|ошибка при подключении|временно недоступен/
 const isAboutSession = /ACCESS_DENIED|Войдите/
@@ -54,14 +55,18 @@ const tellFailure = (reason: unknown) =>
 
 /** What components expect around them. */
 async function createFrame(path: string) {
+  const component = { render: () => null }
   const router = createRouter({
     history: createMemoryHistory(),
-    routes: [{ path: '/:section?/:name?', component: { render: () => null } }],
+    routes: [
+      { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
+      { path: '/:section?/:name?', component },
+    ],
   })
   await router.push(path)
   const verbs = {
     getParam: (name: string) => router.currentRoute.value.params[name],
-    getName: () => undefined,
+    getName: () => router.currentRoute.value.name,
     isPopStateDetected: () => false,
     back: noop,
     backAsync: async () => {},
@@ -187,6 +192,7 @@ export function usePhone() {
 
     /** Opens a page, without drawing it. */
     async open<Used>(path: string, use: () => Used): Promise<Used> {
+      phone.leave()
       let used!: Used
       const setup = () => {
         used = use()

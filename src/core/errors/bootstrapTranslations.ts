@@ -34,6 +34,9 @@ const DEFAULT: Readonly<Record<string, string>> = Object.freeze({
   DUV2_MOBILE_UPDATE_APK_BTN_UPDATE: 'Обновить',
   DUV2_MOBILE_UPDATE_APK_BTN_POSTPONE: 'Не сейчас',
   DUV2_IP_BLOCKED_ERROR: 'Сервис недоступен в вашей стране.',
+  DUV2_PAYMENT_OUTCOME_UNKNOWN: 'Мы не знаем, прошла ли эта операция. Проверьте историю, прежде чем повторять её.',
+  DUV2_PAYMENT_ALREADY_SENT:
+    'Эта операция уже отправлена, второй раз мы её не отправили. Результат — в истории. Если нужна ещё одна такая же, начните заново.',
   ...import.meta.env.VITE_BUILT_IN_TEXTS,
 })
 

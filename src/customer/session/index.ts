@@ -20,6 +20,7 @@ export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from '.
 export { tellOutcome } from './money/tellOutcome'
 export {
   AlreadyCarriedOutError,
+  mayBeDone,
   OutcomeUnknownError,
   toOutcomeError,
   useMoneyWrites,

@@ -35,6 +35,11 @@ export function removeAuthData(): void {
   for (const key of ['authData', 'biometricAuthToken'] as const) keyStore.remove(key).catch(warn('remove the login'))
 }
 
+/** Another tab of the browser has changed what the store holds. */
+export function readAuthDataAnew(): void {
+  held = undefined
+}
+
 /** For a login under this name: what somebody else has saved must not open their account to the newcomer. */
 export async function removeAuthDataOfOthers(login: string): Promise<void> {
   const saved = await getAuthData()

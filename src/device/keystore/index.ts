@@ -1,6 +1,7 @@
 export {
   getAuthData,
   getFullAuthData,
+  readAuthDataAnew,
   removeAuthData,
   removeAuthDataOfOthers,
   setAuthData,

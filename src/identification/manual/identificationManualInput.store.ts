@@ -7,7 +7,7 @@ import {
   setManualData,
   type ManualCustomerData,
 } from '@/api'
-import { ApiConnectionError, ApiError, getApiClient, GqlApiServiceError, isTransportError } from '@/api/client'
+import { ApiConnectionError, ApiError, getApiClient, isRefusal } from '@/api/client'
 import { noop } from '@/core/async'
 import type { FormExternalErrors } from '@/core/utils/form'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
@@ -122,7 +122,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
       await setInn(getApiClient(), (all) => all.mutations.identification.setInn, { options: { inn } }, { retry: 0 })
       return true
     } catch (error) {
-      if (error instanceof GqlApiServiceError && !isTransportError(error)) return false
+      if (isRefusal(error)) return false
       throw error
     }
   }

@@ -4,19 +4,18 @@ import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { showFailure } from '@/core/app/ui-state/outcome'
 import type { AppError } from '@/core/errors'
-import { useFormatMoney } from '@/customer/session'
-import type { PaymentDirection } from '../store/answer'
-import { mayBeDone } from '../store/paymentWrites'
+import { mayBeDone, useFormatMoney } from '@/customer/session'
 
 const successTexts = {
   deposit: 'JSP_CCGATEWAY_PAYMENT_SUCCESS_DESC',
   withdrawal: 'DUV2_WITHDRAWAL_REQUEST_SUBMITTED',
+  cancelledWithdrawals: 'DUV2_ADDED_TO_ACCOUNT',
 }
 
-export function tellLeftSuccess(direction: PaymentDirection, amount: string): void {
+export function tellLeftSuccess(what: keyof typeof successTexts, amount: number): void {
   useDialogs().showDialog({
     presetName: PresetName.ALERT_SUCCESS,
-    options: { title: useFormatMoney()(Number(amount)), confirmMessage: useI18n().$t(successTexts[direction]) },
+    options: { title: useFormatMoney()(amount), confirmMessage: useI18n().$t(successTexts[what]) },
   })
 }
 

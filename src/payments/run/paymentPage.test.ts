@@ -51,16 +51,18 @@ it('sends a withdrawal that has waited for the PIN code, and only once', async (
   expect(backend().journal.count('doSubmitWithdrawal')).toBe(1)
 })
 
-describe('a withdrawal whose second step is asked for the PIN code', () => {
-  const openForm = async () => {
-    const opened = await openPage('/withdrawals/phone', useWithdrawalPage)
-    await vi.waitFor(() => expect(opened.page.isLoading.value || opened.page.isPending.value).toBe(false))
-    return opened
-  }
+const openForm = async () => {
+  const opened = await openPage('/withdrawals/phone', useWithdrawalPage)
+  await vi.waitFor(() => expect(opened.page.isLoading.value || opened.page.isPending.value).toBe(false))
+  return opened
+}
 
+const byPhone = { amount: '500', bank: 'harbour', phone: { prefix: '7', suffix: '9120000001' } }
+
+describe('a withdrawal whose second step is asked for the PIN code', () => {
   beforeEach(async () => {
     const { page, leave } = await openForm()
-    await page.handleSubmit({ amount: '500', bank: 'harbour', phone: { prefix: '7', suffix: '9120000001' } })
+    await page.handleSubmit(byPhone)
     refuseNext('PIN_CODE_VERIFICATION_NEEDED')
     await page.handleSubmit({ code: '1234' })
     leave()
@@ -97,6 +99,20 @@ describe('a withdrawal whose second step is asked for the PIN code', () => {
     expect(cancels()).toEqual([])
     expect(paymentsOf(backend().world.customers.find('1000001')!).at(-1)).toMatchObject({ amount: 500 })
   })
+})
+
+it('does not take a withdrawal back when the PIN is asked after a try that may have completed it', async () => {
+  const { page, leave } = await openForm()
+  await page.handleSubmit(byPhone)
+  backend().mishaps.add({ kind: 'lost', operation: 'doSubmitWithdrawal', times: 1 })
+  await page.handleSubmit({ code: '1234' })
+  refuseNext('PIN_CODE_VERIFICATION_NEEDED')
+  await page.handleSubmit({ code: '1234' })
+  expect(usePaymentsModule().state.submitData).not.toBeNull()
+  leave()
+  usePinCodeModule().actions.abandon()
+  await settle()
+  expect(cancels()).toEqual([])
 })
 
 describe('a page that the customer has left', () => {
@@ -136,7 +152,7 @@ describe('a page that the customer has left', () => {
     const { page, leave } = await openPage('/withdrawals/phone', useWithdrawalPage)
     await settle()
     await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
-    await page.handleSubmit({ amount: '500', bank: 'harbour', phone: { prefix: '7', suffix: '9120000001' } })
+    await page.handleSubmit(byPhone)
     expect(usePaymentsModule().state.cancel).not.toBeNull()
 
     backend().mishaps.add({ kind: 'slow', operation: 'doSubmitWithdrawal', ms: 50, times: 1 })

@@ -1,19 +1,16 @@
 import { HistoryFilter } from '@/api'
-import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { AnalyticsModalType, DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { failureMarkup } from '@/core/app/ui-state/outcome'
 import type { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
-import { AlreadyCarriedOutError, OutcomeUnknownError, useCustomerDataStore } from '@/customer/session'
+import { AlreadyCarriedOutError, mayBeDone, useCustomerDataStore, useOutcomeTexts } from '@/customer/session'
 import { watch } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
 import { usePaymentsModule } from '../store/payments.module'
 import { useBackToList } from '../useBackToList'
 import { messageOf, useOwnDialogs } from '../useOwnDialogs'
-
-const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
-const ALREADY_SENT_TEXT = 'DUV2_PAYMENT_ALREADY_SENT'
 
 const historyFilters = { deposit: HistoryFilter.ALL_DEPOSITS, withdrawal: HistoryFilter.ALL_WITHDRAWALS }
 
@@ -31,7 +28,7 @@ export function useErrorDialogs(): void {
   const ask = useOwnDialogs()
   const backToList = { deposit: useBackToList(true), withdrawal: useBackToList(false) }
   const { state } = usePaymentsModule()
-  useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_SENT_TEXT)
+  useOutcomeTexts()
 
   function findWayOut({ code }: AppError): WayOut | undefined {
     if (customer.customerData?.isSelfExcluded) {
@@ -56,24 +53,21 @@ export function useErrorDialogs(): void {
     return answer
   }
 
-  async function leadToHistory(text: string) {
+  async function leadToHistory(error: AppError) {
     const to = {
       name: RouteName.CUSTOMER_TRANSACTIONS_HISTORY,
       query: { filter: historyFilters[state.paymentErrorDirection] },
     }
-    const options = { title: $t('JS_CAPTION_ATTENTION'), confirmMessage: $t(text) }
+    const options = { title: $t('JS_CAPTION_ATTENTION'), confirmMessage: failureMarkup(error) }
     return offer({ label: $t('DUV2_TRANSACTION_HISTORY'), to }, options)
   }
 
   async function tell(error: AppError) {
-    if (error instanceof OutcomeUnknownError) {
-      await leadToHistory(OUTCOME_UNKNOWN_TEXT)
-      return
-    }
-    if (error instanceof AlreadyCarriedOutError) {
+    if (mayBeDone(error)) {
+      const answer = await leadToHistory(error)
       // This payment is over, and its form may be that of a later step: another payment begins at the list.
-      const answer = await leadToHistory(ALREADY_SENT_TEXT)
-      if (answer === DialogAction.MODAL_CLOSE) backToList[state.paymentErrorDirection]()
+      const isOver = error instanceof AlreadyCarriedOutError && answer === DialogAction.MODAL_CLOSE
+      if (isOver) backToList[state.paymentErrorDirection]()
       return
     }
     const options = {

@@ -1,6 +1,6 @@
 import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
-import { PinCodeStep } from '@/customer/session'
+import { mayBeDone, PinCodeStep } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import type { FormValues } from '@/forms/engine/schema'
 import { useCustomerVerification } from '@/identification'
@@ -76,7 +76,9 @@ export function useWithdrawalPage() {
   async function send(request: PaymentsProcedureRequest, visit: Visit) {
     if (visit.isOver) return
     const failure = await page.awaitAnswer(actions.submitWithdrawal(request), visit)
-    if (isPinCodeNeeded(failure)) await goToPinScreens(request, visit)
+    if (!isPinCodeNeeded(failure)) return
+    // An earlier try may have completed the withdrawal. Then nobody takes it back when the PIN screens are left.
+    await goToPinScreens(mayBeDone(failure) ? { ...request, cancel: null } : request, visit)
   }
 
   async function goToPinScreens(request: PaymentsProcedureRequest, { systemId }: Visit) {

@@ -2,8 +2,8 @@
 import { getApiClient, GqlApiServiceSuspendedError } from '@/api/client'
 import { resetRootStore } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
-import { useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { noop } from '@/core/async'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { Deferred, noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
@@ -141,6 +141,34 @@ describe('one tap is one payment', () => {
     await expect(withdraw(toWallet(100))).rejects.toSatisfy(isPinCodeNeeded)
     await withdraw(toWallet(100)).catch(noop)
     expect(booked()).toEqual([100])
+  })
+
+  it('when the first was answered with nothing of use', async () => {
+    answerWithdrawal({})
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(OutcomeUnknownError)
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    expect(booked()).toEqual([100])
+  })
+
+  it('when another payment is made while the first waits for its answer', async () => {
+    const [arrived, broken] = [new Deferred(), new Deferred()]
+    const send = fetch
+    vi.stubGlobal('fetch', async (address: string, init: { body?: string }) => {
+      const answer = await send(address, init)
+      if (!init.body?.includes('doSubmitWithdrawal') || arrived.resolved) return answer
+      arrived.resolve()
+      await broken.promise
+      throw new TypeError('Failed to fetch')
+    })
+    const first = withdraw(toWallet(100))
+    await arrived.promise
+    await actions.loadWithdrawalSystem('wallet')
+    await withdraw(toWallet(200))
+    broken.resolve()
+    await expect(first).rejects.toBeInstanceOf(OutcomeUnknownError)
+
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    expect(booked()).toEqual([100, 200])
   })
 
   it('when the server may have forgotten the first, until the customer has been sent to the history', async () => {
@@ -315,6 +343,21 @@ describe('an answer belongs to the form that asked', () => {
       title: 'DUV2_OPERATION_FAILED',
       confirmMessage: expect.stringContaining('отклонил'),
     })
+  })
+
+  it('elsewhere a dialog tells what became of withdrawals that were to be cancelled', async () => {
+    await actions.loadWithdrawalSystem('wallet')
+    await withdraw(toWallet(100))
+    for (const told of [{ iconKind: 'success' }, { confirmMessage: expect.stringContaining('Мы не знаем') }]) {
+      const late = actions.cancelRequestedWithdrawals()
+      actions.clearCurrentPaymentSystem()
+      await late.catch(noop)
+      expect(shownDialog()).toMatchObject(told)
+      useDialogsStore().callAction(shownDialog()!.id, DialogAction.MODAL_CLOSE)
+      await settle()
+      getApiClient().setConnectionErrorResolver(() => Promise.reject(new Error('Closed')))
+      backend().mishaps.add({ kind: 'lost', operation: 'doCancelRequestedWithdrawals' })
+    }
   })
 
   it('after the end of the session it does not even do that', async () => {

@@ -1,5 +1,6 @@
 import { doSubmitDeposit, doSubmitWithdrawal } from '@/api'
 import { getApiClient, type GqlRequestOptions } from '@/api/client'
+import { AppError } from '@/core/errors'
 import { isPhoneInputValue } from '@/core/utils/form'
 import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites, useSessionEnd } from '@/customer/session'
 import { isEmptyBonusCodeParam, type SubmitPaymentRequest, type SubmitPaymentResult } from '../records'
@@ -39,10 +40,6 @@ export function sendPaymentForm(
   return doSubmitDeposit(getApiClient(), (data) => data.mutations.finance.deposit.submit, { options }, once)
 }
 
-/** It must not be called a failure, nor taken back. */
-export const mayBeDone = (error: unknown): boolean =>
-  error instanceof OutcomeUnknownError || error instanceof AlreadyCarriedOutError
-
 /** Makes each payment once, from however many forms the customer tries it. */
 export function usePaymentWrites() {
   /** By subject. */
@@ -70,7 +67,10 @@ export function usePaymentWrites() {
         // With the time of the first try the same form makes the same request, also after a restart.
         const sent = { ...form, payload: { ...form.payload, ts: write.at } }
         unanswered.set(subject, sent)
-        return { answer: await sendPaymentForm(sent, write.requestOptions), isRepeat: write.isRepeat }
+        const answer = await sendPaymentForm(sent, write.requestOptions)
+        // It says neither yes nor no, so the customer knows as little as without it.
+        if (readOutcome(answer, direction) === 'unclear') throw new AppError()
+        return { answer, isRepeat: write.isRepeat }
       })
       // The answer may be that of the first try, and the customer may have meant another payment by this one.
       if (isRepeat && readOutcome(answer, direction) === 'success') throw new AlreadyCarriedOutError()

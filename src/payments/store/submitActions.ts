@@ -5,7 +5,7 @@ import type { RootStore } from '@/core/app/stores/modules'
 import { AppError, convertToBaseError, ErrorCode } from '@/core/errors'
 import { isRecord } from '@/core/guards'
 import { FormFieldsError } from '@/core/utils/form'
-import { PinCodeStep, useCustomerFinanceStore, useSessionEnd } from '@/customer/session'
+import { mayBeDone, PinCodeStep, useCustomerFinanceStore, useSessionEnd } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
@@ -22,7 +22,7 @@ import { tellLeftFailure, tellLeftSuccess } from '../results/leftPayment'
 import { findCancel, hasNextForm, readOutcome, type PaymentDirection, type PaymentOutcome } from './answer'
 import { getCardFieldErrors } from './cardErrors'
 import type { PaymentsProcedure } from './paymentsState'
-import { mayBeDone, usePaymentWrites } from './paymentWrites'
+import { usePaymentWrites } from './paymentWrites'
 import { noTaxFigures, restoreTaxFigures, storeTaxFigures, wasDepositBonusTouched } from './storedValues'
 import { CardTokenizeClient, findTypedCardNumber, withCardToken } from './tokenize'
 import { WithdrawalActions } from './withdrawalActions'
@@ -119,7 +119,7 @@ export class PaymentsActions extends WithdrawalActions {
         throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
       }
       if (isStillOpen()) return this.responseHandler(answer, outcome, direction)
-      if (isSameSession() && outcome === 'success') tellLeftSuccess(direction, amount)
+      if (isSameSession() && outcome === 'success') tellLeftSuccess(direction, Number(amount))
       await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
     } catch (reason) {
       const error = convertToBaseError(reason)
@@ -164,7 +164,6 @@ export class PaymentsActions extends WithdrawalActions {
       this.mutations.update({ cancel, schemaId: answer.schemaId ?? '' })
     }
 
-    if (outcome === 'unclear') this.renewBalance()
     if (outcome === 'success') {
       const usualMessage = direction === 'deposit' ? useI18n().$t('JSP_CCGATEWAY_PAYMENT_SUCCESS_DESC') : ''
       this.mutations.update({ isPaymentDone: true, paymentMessage: answer.msg || usualMessage })

@@ -1,14 +1,15 @@
 import { doCancelRequestedWithdrawals, type CancelledWithdrawals } from '@/api'
-import { getApiClient, getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
+import { getApiClient } from '@/api/client'
 import type { RootStore } from '@/core/app/stores/modules'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { randomUuid } from '@/core/utils/text'
-import { OutcomeUnknownError, useCustomerFinanceStore } from '@/customer/session'
+import { mayBeDone, toOutcomeError, useCustomerFinanceStore } from '@/customer/session'
 import type { PaymentsProcedureRequest, WithdrawalCancel } from '../records'
+import { tellLeftFailure, tellLeftSuccess } from '../results/leftPayment'
 import { log } from './listActions'
-import { mayBeDone, sendPaymentForm } from './paymentWrites'
+import { sendPaymentForm } from './paymentWrites'
 import { PaymentSystemActions } from './systemActions'
 
 /** Withdrawals that wait for the PIN code, or are taken back. */
@@ -38,21 +39,23 @@ export class WithdrawalActions extends PaymentSystemActions {
 
   async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
     const isStillOpen = this.rememberOpenSystem()
+    const isSameSession = this.rememberSession()
     try {
-      return await doCancelRequestedWithdrawals(
+      const answer = await doCancelRequestedWithdrawals(
         getApiClient(),
         (data) => data.mutations.finance.withdrawal.cancelRequestedWithdrawals,
         { options: {} },
       )
+      const { totalCount, totalAmount } = answer
+      if (totalCount && !isStillOpen() && isSameSession()) tellLeftSuccess('cancelledWithdrawals', totalAmount ?? 0)
+      return answer
     } catch (reason) {
-      const error = convertToBaseError(reason)
-      const isRefused = getWriteOutcome(reason) === WriteOutcome.NOT_CARRIED_OUT
-      const isSessionOver = reason instanceof GqlApiAccessDeniedError
-      if (!isRefused && !isSessionOver) this.renewBalance()
+      const error = convertToBaseError(toOutcomeError(reason))
+      if (mayBeDone(error) && isSameSession()) this.renewBalance()
       if (isStillOpen()) {
         this.mutations.update({ paymentErrorDirection: 'withdrawal' })
-        this.errorHandler(isRefused || isSessionOver ? error : new OutcomeUnknownError(error))
-      }
+        this.errorHandler(error)
+      } else if (isSameSession()) tellLeftFailure(error)
       throw error
     }
   }

@@ -91,6 +91,17 @@ async function register() {
   await registration.confirmPhoneNumberBySms({ code: current.server.backend.world.outbox.latest('+79161112233')?.code })
 }
 
+/** The server carries it out, and the next root settings tell that somebody is in. */
+async function loseAnswer(operation: string, enter: () => Promise<unknown>) {
+  const { mishaps } = current.server.backend
+  mishaps.add({ kind: 'lost', operation })
+  await enter().catch(noop)
+  mishaps.clear()
+  await current.server.settle()
+  useRootStore().setAppMainContentLoaded()
+  await useRootStore().fetchData(true)
+}
+
 const unsaved = { shouldSave: false }
 
 it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: boolean }>([
@@ -119,6 +130,18 @@ it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: bo
     isSaved: false,
   },
   { way: 'a registration', enter: register, login: '1000009', isSaved: true },
+  {
+    way: 'a login without an answer',
+    enter: () => loseAnswer('doLogin', () => useUserStore().auth({ username: '1000008', password })),
+    login: '1000008',
+    isSaved: false,
+  },
+  {
+    way: 'a PIN without an answer',
+    enter: () => signIn('1000002').then(() => loseAnswer('doLoginPinCode', enterPin)),
+    login: '1000002',
+    isSaved: true,
+  },
 ])(
   'opens nobody the account of the customer before, once the next is in by $way',
   async ({ enter, login, isSaved }) => {

@@ -2,6 +2,7 @@ import type { BetCashOutMode } from './enums'
 
 /** One cash-out as a view draws it. */
 export interface BetCashOutProperties {
+  betName?: string | undefined
   mode?: BetCashOutMode | undefined
   /** The offer is in. */
   loaded?: boolean | undefined

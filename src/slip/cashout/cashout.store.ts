@@ -2,6 +2,7 @@ import { CashOutOfferStatus, CashOutStatus, getCashoutOffer, type CashOutOffer }
 import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
 import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { Timer } from '@/core/async'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
@@ -155,7 +156,10 @@ export const useCashoutStore = defineStore('betCashout', () => {
       if (asked !== round) return
       hasOfferFailed = false
       if (payout === null) takeOffer(offer)
-      else takePayout(payout)
+      else {
+        announceSale()
+        takePayout(payout)
+      }
     } catch (error) {
       if (asked !== round) return
       hasOfferFailed = true
@@ -218,7 +222,10 @@ export const useCashoutStore = defineStore('betCashout', () => {
       const result = await sell(sale, isSameSession)
       if (!result || !isSameSession()) return false
       const isSold = result.payout !== null
-      if (isSold) sendMetrika(betId, kind)
+      if (isSold) {
+        announceSale()
+        sendMetrika(betId, kind)
+      }
       if (isInView()) takeResult(result, sale)
       else leaveResult(result, sale, name)
       return isSold
@@ -232,6 +239,9 @@ export const useCashoutStore = defineStore('betCashout', () => {
       if (sales.get(betId) === sale) sales.delete(betId)
     }
   }
+
+  /** The profile shows the sum of all open bets. */
+  const announceSale = () => useEventsBus().emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
 
   function takeResult(result: SaleResult, sale: Sale): void {
     if (result.payout !== null) {

@@ -195,6 +195,15 @@ describe('the sale', () => {
     ])
   })
 
+  it('lowers the sum of the open bets on the profile at once', async () => {
+    const { backend, cashout, bet } = await open()
+    const before = useUserStore().inGameValue
+    await cashout.doCashout()
+    await current.server.settle()
+    expect(useUserStore().inGameValue).toBe(before - bet.stake)
+    expect(backend.journal.count('doCashOut')).toBe(1)
+  })
+
   it('comes back as a question when the offer has fallen, and an older offer does not undo that', async () => {
     const { cashout, bet, offered, lowerOffer } = await open()
     const lateOffer = holdAnswer('getCashoutOffer')

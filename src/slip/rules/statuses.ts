@@ -13,7 +13,6 @@ export interface SlipFacts {
   stakeBelowMinimum: boolean
   stakeAboveMaximum: boolean
   hasFreeBet: boolean
-  /** The freebet switch is on, and the customer has yet to choose one. */
   awaitsFreeBetChoice: boolean
   /** Several singles, and none of them with a stake that could be sent. */
   hasNothingToPlace: boolean

@@ -81,13 +81,13 @@ export function toMyBetView(bet: PendingBet, wording: MyBetWording): MyBetView {
     betMode,
     competitors,
     eventName: competitors ? undefined : names[betMode],
-    itemsQuantity: bet.itemsQuantity,
-    odd: formatOdds(bet.odds),
+    itemsQuantity: bet.itemsQuantity ?? 0,
+    odd: formatOdds(bet.odds ?? 0),
     oddsType: betMode === SlipTypeId.SINGLE ? (bet.oddsType ?? '') : '',
     betChoice: (betMode === SlipTypeId.SYSTEM ? bet.combiStatus : bet.outcomeSr) ?? '',
     betValue: wording.formatMoney(bet.stake),
-    cashOutAvailable: bet.isEnabledForCashout,
-    isLive: bet.isLive,
+    cashOutAvailable: Boolean(bet.isEnabledForCashout),
+    isLive: Boolean(bet.isLive),
     currency: wording.currency,
     eventDate: bet.acceptDate
       ? DateTime.formatTimeStamp(bet.acceptDate, DateTimeFormat.dayMonthYearHoursMinutes)

@@ -14,6 +14,8 @@ function useFreeBetGetters(state: SlipState, { currency }: Conditions, { combiOr
 
   return {
     currentFreeBet,
+    /** The switch is on, and the customer has yet to choose one: no stake counts meanwhile. */
+    awaitsFreeBetChoice: computed(() => state.freeBetSwitchChecked && !currentFreeBet.value),
     showFreeBet: computed(() => known.value.length > 0),
     freeBetOptions: computed<FreeBetOption[]>(() =>
       known.value.map(({ name, freeBetId, amount }) => ({
@@ -60,8 +62,9 @@ export function useMoneyGetters(state: SlipState, conditions: Conditions, runner
     return getCommonRange(sameStakeForSingles.value ? multiSinglesAvailableForBet.value : [])
   })
   const maxStake = computed(() => range.value.maxStake || null)
-  const stakeBelowMinimum = computed(() => isBelowRange(stakeValue.value, range.value))
-  const stakeAboveMaximum = computed(() => isAboveRange(stakeValue.value, range.value))
+  const hasStake = computed(() => !freeBets.awaitsFreeBetChoice.value)
+  const stakeBelowMinimum = computed(() => hasStake.value && isBelowRange(stakeValue.value, range.value))
+  const stakeAboveMaximum = computed(() => hasStake.value && isAboveRange(stakeValue.value, range.value))
 
   return {
     ...freeBets,
@@ -85,11 +88,11 @@ export function useMoneyGetters(state: SlipState, conditions: Conditions, runner
     formattedTotalOdds: computed(() =>
       totalOdds.value && !state.incorrectSyncState ? formatOdds(totalOdds.value) : '-',
     ),
-    maxPrize: computed(() =>
-      isMultiSinglesMode.value
-        ? multiSinglesTotalWin.value
-        : getMaxPrize(totalOdds.value, stakeValue.value, freeBets.currentFreeBet.value),
-    ),
+    maxPrize: computed(() => {
+      if (!hasStake.value) return 0
+      if (isMultiSinglesMode.value) return multiSinglesTotalWin.value
+      return getMaxPrize(totalOdds.value, stakeValue.value, freeBets.currentFreeBet.value)
+    }),
 
     multiSinglesAvailableForBet,
     singleBets,

@@ -1,8 +1,7 @@
-import type { PendingBets as PendingBetsPage } from '@/api'
 import { Timer } from '@/core/async'
 import { useSessionMemory } from '@/customer/session'
 import { onScopeDispose } from 'vue'
-import { noteFailedRefresh, requestPendingBets } from '../api'
+import { noteFailedRefresh, requestPendingBets, type PendingBetsPage } from '../api'
 import { BetCashOutMode } from '../cashout/enums'
 import { TopLevelTabs } from '../enums'
 import type { SlipContext } from './context'
@@ -14,6 +13,9 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
   /** Loads are numbered, so that an older answer never replaces a newer one. */
   let lastLoad = 0
   let shownLoad = 0
+  /** Bets that no row shows, though they were loaded with the others. */
+  let unreadableCount = 0
+  const countLoaded = () => state.pendingBets.length + unreadableCount
 
   function stopTimer() {
     Timer.clearInterval(timer)
@@ -21,53 +23,64 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
   }
   onScopeDispose(stopTimer)
 
-  /** Undefined when there is nothing to go by: the session is over, or a silent request has failed. */
-  async function ask(count: number, from: number, silent: boolean): Promise<PendingBetsPage | null | undefined> {
+  /** Undefined when the session has ended meanwhile. */
+  async function ask(count: number, from: number, silent: boolean): Promise<PendingBetsPage | undefined> {
     const isSameSession = rememberSession()
     try {
       const page = await requestPendingBets({ count, from }, { silent })
       return isSameSession() ? page : undefined
     } catch (error) {
-      if (!isSameSession()) return undefined
-      if (silent) return noteFailedRefresh(error)
-      throw error
+      if (isSameSession()) throw error
+      return undefined
     }
   }
 
   async function loadList(count: number, silent: boolean): Promise<void> {
     const load = ++lastLoad
-    const page = await ask(count, 0, silent)
-    if (page === undefined) return
+    state.pendingBetsFailure = undefined
+    try {
+      const page = await ask(count, 0, silent)
+      if (page) takeList(page, load)
+    } catch (error) {
+      if (load === lastLoad) state.pendingBetsFailure = error
+      if (!silent) throw error
+      noteFailedRefresh(error)
+    }
+  }
+
+  function takeList(page: PendingBetsPage, load: number) {
     state.pendingBetsLoaded = true
-    if (page && load > shownLoad) {
+    if (load > shownLoad) {
       shownLoad = load
       state.pendingBets = page.bets
       selected.pendingBetsCount = page.totalCount
+      unreadableCount = page.unreadableCount
     }
-    if (timer || !page?.totalCount) return
+    if (timer || !page.totalCount) return
     timer = Timer.setInterval(() => void loadPendingBets(true), getters.pendingBetsUpdateInterval)
   }
 
   async function loadPendingBets(silent = false): Promise<void> {
     if (!getters.isLoggedIn) return
     if (!silent) stopTimer()
-    const rowsToKeep = silent && state.activeTopTabId === TopLevelTabs.MY_BETS ? state.pendingBets.length : 0
+    const rowsToKeep = silent && state.activeTopTabId === TopLevelTabs.MY_BETS ? countLoaded() : 0
     await loadList(rowsToKeep || getters.myBetsPaginationCount, silent)
   }
 
   async function loadMorePendingBets(): Promise<void> {
-    if (state.pendingBetsLoadMore || state.pendingBets.length >= selected.pendingBetsCount) return
+    if (state.pendingBetsLoadMore || countLoaded() >= selected.pendingBetsCount) return
     const continuedLoad = shownLoad
     state.pendingBetsLoadMore = true
     try {
-      const page = await ask(getters.myBetsPaginationCount, state.pendingBets.length, false)
+      const page = await ask(getters.myBetsPaginationCount, countLoaded(), false)
       if (!page || continuedLoad !== shownLoad) return
       // A bet placed since the last page shifts the others, so that a page can repeat rows.
       const fresh = page.bets.filter(({ betId }) => !state.pendingBets.some((shown) => shown.betId === betId))
       state.pendingBets = [...state.pendingBets, ...fresh]
       selected.pendingBetsCount = page.totalCount
+      unreadableCount += page.unreadableCount
       // What is still missing then stands at the head of the list, where no further page would find it.
-      if (fresh.length === 0 && state.pendingBets.length < page.totalCount) await loadList(page.totalCount, true)
+      if (fresh.length === 0 && countLoaded() < page.totalCount) await loadList(page.totalCount, true)
     } finally {
       state.pendingBetsLoadMore = false
     }
@@ -78,7 +91,9 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
     state.pendingBets = []
     selected.pendingBetsCount = 0
     state.pendingBetsLoaded = false
+    state.pendingBetsFailure = undefined
     state.pendingBetsLoadMore = false
+    unreadableCount = 0
   }
 
   /** A bet that was cashed out leaves the list; after any other result it is no longer offered for cash-out. */
@@ -91,13 +106,13 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
     }
     state.pendingBets = bets.filter((bet) => bet.betId !== betId)
     // A whole list without the bet was loaded after the cash-out, and so was its count.
-    if (state.pendingBets.length < selected.pendingBetsCount) selected.pendingBetsCount -= 1
+    if (countLoaded() < selected.pendingBetsCount) selected.pendingBetsCount -= 1
   }
 
   function handleCloseOnCashout() {
     state.pendingBetsLoaded = false
     state.cashoutInProgress = false
-    if (state.activeTopTabId === TopLevelTabs.MY_BETS) void loadPendingBets()
+    if (state.activeTopTabId === TopLevelTabs.MY_BETS) void loadPendingBets(true)
   }
 
   function setCashoutState(isInProgress: boolean) {

@@ -135,7 +135,7 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
     if (isRepeat) {
       void showHeldBets(split.acceptedBets, facts)
     } else {
-      void pendingBets.actions.loadPendingBets()
+      void pendingBets.actions.loadPendingBets(true)
       if (split.updatedSlipInfo) info.apply(split.updatedSlipInfo)
       for (const { freeBetId } of request.entries) if (freeBetId) freeBets.spend(freeBetId)
       reportPlacedBets(split.acceptedBets, facts)
@@ -147,7 +147,7 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
   async function showHeldBets(accepted: readonly MakeBetResult[], facts: PlacementFacts): Promise<void> {
     result.actions.switchToMyBets()
     try {
-      await pendingBets.actions.loadPendingBets()
+      await pendingBets.actions.loadPendingBets(true)
     } finally {
       reportPlacedBets(accepted, facts, state.pendingBets)
     }

@@ -78,7 +78,7 @@ export function useScreenGetters(
     stakeBelowMinimum: money.stakeBelowMinimum.value,
     stakeAboveMaximum: money.stakeAboveMaximum.value,
     hasFreeBet: money.currentFreeBet.value !== null,
-    awaitsFreeBetChoice: state.freeBetSwitchChecked && !money.currentFreeBet.value,
+    awaitsFreeBetChoice: money.awaitsFreeBetChoice.value,
     hasNothingToPlace: runners.isMultiSinglesMode.value && money.multiSinglesTotalPrice.value === 0,
     isLoggedIn: conditions.isLoggedIn.value,
     identificationRequired: conditions.identificationRequired.value,

@@ -71,6 +71,8 @@ export class SlipState {
 
   pendingBets: readonly PendingBet[] = []
   pendingBetsLoaded = false
+  /** Why the last load brought no list; nothing while one is under way. */
+  pendingBetsFailure: unknown = undefined
   pendingBetsLoadMore = false
   cashoutInProgress = false
 

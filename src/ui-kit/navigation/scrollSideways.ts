@@ -1,5 +1,5 @@
-/** Scrolls a row to a place; smoothly only for people who have nothing against movement. */
+import { getScrollBehavior } from '@/core/utils/dom'
+
 export function scrollSideways(row: Element, left: number, isSmooth = false): void {
-  const isCalm = window.matchMedia('(prefers-reduced-motion: reduce)').matches
-  row.scrollTo({ left, behavior: isSmooth && !isCalm ? 'smooth' : 'auto' })
+  row.scrollTo({ left, behavior: getScrollBehavior(isSmooth) })
 }

@@ -38,6 +38,8 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null>>, isTop:
   onMounted(() => {
     if (!dialog.value) return
     openers.set(dialog.value, opener)
+    // Some dialogs stay in the page while they are closed, and open again.
+    closedDialogs.delete(dialog.value)
     // The dialog itself, not its first field, which would open the phone's keyboard. A button may have asked for it.
     if (!dialog.value.contains(document.activeElement)) dialog.value.focus({ preventScroll: true })
     document.addEventListener('keydown', keepTabInside)

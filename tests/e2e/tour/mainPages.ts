@@ -74,7 +74,7 @@ const forCustomers: readonly MainPage[] = [
     main: '.list-item-extended__inner',
     about: ['getNotifications'],
   },
-  { name: 'support', stop: RouteName.SUPPORT, main: '.list-item__default' },
+  { name: 'support', stop: RouteName.SUPPORT, main: '.list-item-extended__inner' },
   { name: 'casino', stop: RouteName.QUICK_BETS, main: '.egs-lobby-item--layout-game-square', about: ['getEgsLobby'] },
   { name: 'profile', stop: RouteName.PROFILE, main: '.list-item__default' },
   {

@@ -11,18 +11,6 @@ export const newTexts: Readonly<Record<string, { ru: string; en: string }>> = {
     ru: 'Связь прервалась, когда мы сохраняли ваш новый пароль, и он мог уже измениться. Попробуйте войти с ним.',
     en: 'The connection broke while we were saving your new password, so it may have changed already. Try to log in with it.',
   },
-  DUV2_PAYMENT_OUTCOME_UNKNOWN: {
-    ru: 'Мы не знаем, прошла ли эта операция. Проверьте историю, прежде чем повторять её.',
-    en: "We don't know whether this transaction went through. Check your history before you repeat it.",
-  },
-  DUV2_PAYMENT_ALREADY_MADE: {
-    ru: 'Эта операция прошла, и только один раз. Если нужна ещё одна, начните её заново.',
-    en: 'This transaction has gone through, and only once. If you want another one, start it anew.',
-  },
-  DUV2_PAYMENT_ALREADY_SENT: {
-    ru: 'Этот платёж уже отправлен, второй раз мы его не отправили. Результат — в истории операций. Если нужен ещё один такой платёж, начните заново.',
-    en: 'This payment has been sent already, and was not sent a second time. Your history shows the result. If you want another one like it, begin again.',
-  },
   DUV2_CONFIRM_EMAIL_UNKNOWN: {
     ru: 'В вашем профиле нет электронной почты. Чтобы её добавить, напишите в {support}.',
     en: 'There is no email address in your profile. To add one, contact {support}.',

@@ -19,6 +19,7 @@ import {
 } from '@/device/keystore'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
+import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
 import { arrangeLastOffer, forgetOffers, takeOffer } from './biometricOffers'
 
 /** What the phone releases when it has recognised the finger. */
@@ -33,7 +34,8 @@ function bindDevice({ login, password }: AuthData, device: BiometricDevice) {
 /** The login by finger or face. The flags are as fresh as the last `syncState`. */
 export const useBiometricAuthStore = defineStore('biometric-auth', () => {
   const { $t } = useI18n()
-  const { showDialog } = useDialogs()
+  const { showDialog, closeDialog } = useDialogs()
+  const rememberSession = useSessionMemory()
   const siteConfig = useSiteConfigStore()
 
   const hasSensor = shallowRef(false)
@@ -49,8 +51,13 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
     cancelButtonTitle: $t('JSP_MOBILE_CANCEL'),
   })
 
+  const questionId = 'BiometricQuestion'
+  // It would set the login up that it was asked about, and may have waited behind another dialog.
+  useSessionEnd(() => closeDialog(questionId))
+
   const askCustomer = (options: DialogOptions) =>
     showDialog({
+      id: questionId,
       presetName: PresetName.CONFIRM,
       options: { modalComponent: DialogComponent.ConfirmModalFingerPrint, ...options },
     })
@@ -122,9 +129,10 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
 
   /** Offers the set-up after a login by form, when an offer is due. */
   async function showModal(given: AuthData): Promise<void> {
+    const isSameSession = rememberSession()
     if (await updateBiometricApi()) return
     const credentials = await getCredentials(given)
-    const offer = credentials && !isEnabled.value && takeOffer(siteConfig)
+    const offer = credentials && isSameSession() && !isEnabled.value && takeOffer(siteConfig)
     if (!offer) return
     askCustomer({
       title: $t('JS_FINGERPRINT_ENABLE_ENTER'),

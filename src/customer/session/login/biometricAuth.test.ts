@@ -1,4 +1,5 @@
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { getAuthData, removeAuthData, setAuthData } from '@/device/keystore'
@@ -57,6 +58,16 @@ describe('on a phone with a sensor', () => {
     await biometric.enable({ ...credentials, password: 'wrong' })
     expect(await biometric.auth()).toBeNull()
     expect(biometric.isEnabled).toBe(false)
+  })
+
+  it('withdraws the offer when the session ends, also one that is still on its way', async () => {
+    const dialogs = useDialogsStore()
+    await biometric.showModal(credentials)
+    expect(dialogs.currentDialog).toBeDefined()
+    const offering = biometric.showModal(credentials)
+    useAuthStore().forgotSession()
+    await offering
+    expect(dialogs.currentDialog).toBeUndefined()
   })
 
   it('asks to renew the token of an older version in place of the offer', async () => {

@@ -1,8 +1,9 @@
 import { doEncashBonus } from '@/api'
-import { getApiClient } from '@/api/client'
+import { ApiConnectionError, getApiClient } from '@/api/client'
 import { useI18nStore } from '@/core/app/i18n'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { noop } from '@/core/async'
+import { createRefusal } from '@/core/app/ui-state/outcome'
+import { Deferred, noop } from '@/core/async'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, keepOpenWrite } from './openWrites'
@@ -61,6 +62,20 @@ it('says that it was carried out already when the new try has other values', asy
   expect(count()).toBe(1)
   await exchange(200)
   expect(count()).toBe(2)
+})
+
+it('keeps the identifier of a try without an answer when another one, under way beside it, was refused', async () => {
+  await logIn('1000001')
+  const refusal = new Deferred<never>()
+  const first = useMoneyWrites().sendOnce('points', () => refusal.promise)
+  const answer = new Deferred<never>()
+  const second = useMoneyWrites().sendOnce('points', () => answer.promise)
+  const outcomes = Promise.allSettled([first, second])
+  refusal.reject(createRefusal('No'))
+  await first.catch(noop)
+  answer.reject(new ApiConnectionError())
+  await outcomes
+  expect(findOpenWrite('1000001', 'points')).toBeDefined()
 })
 
 it('never hands the identifier to another customer', async () => {

@@ -3,6 +3,7 @@ import { useI18nStore } from '@/core/app/i18n'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { createRefusal } from '@/core/app/ui-state/outcome'
+import { convertToBaseError } from '@/core/errors'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { tellOutcome } from './tellOutcome'
 import { AlreadyCarriedOutError, OutcomeUnknownError } from './useMoneyWrites'
@@ -24,12 +25,19 @@ it.each<{ failure: Error; title: string; confirmMessage: string }>([
   {
     failure: new AlreadyCarriedOutError(),
     title: 'JS_CAPTION_ATTENTION',
-    confirmMessage: 'DUV2_PAYMENT_ALREADY_MADE',
+    confirmMessage: 'DUV2_PAYMENT_ALREADY_SENT',
   },
 ])('heads $confirmMessage with "$title"', async ({ failure, ...dialog }) => {
   await fail(failure)
   expect(shownDialog()).toMatchObject(dialog)
 })
+
+it.each([new OutcomeUnknownError(), new AlreadyCarriedOutError()])(
+  'has words for $name also when no texts could be loaded: "try again" would be wrong',
+  (error) => {
+    expect(convertToBaseError(error).message).toContain('истори')
+  },
+)
 
 describe('when the session ends in the middle of it', () => {
   const telling = { showDone: vi.fn(), showFailed: vi.fn(), reload: vi.fn(async () => {}) }

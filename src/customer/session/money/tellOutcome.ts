@@ -1,7 +1,7 @@
 import { useAuthStore } from '@/core/app/stores/session'
 import type { DialogHandle } from '@/core/app/ui-state/dialogs'
 import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
-import { AlreadyCarriedOutError, OutcomeUnknownError } from './useMoneyWrites'
+import { mayBeDone } from './useMoneyWrites'
 
 interface Telling<Answer> {
   showDone: (answer: Answer) => DialogHandle | undefined
@@ -31,6 +31,5 @@ export async function tellOutcome<Answer>(
   void reloadQuietly(reload())
   if (outcome.status === 'fulfilled') return showDone(outcome.value)
   if (showFailed) return showFailed(failure)
-  const isRefused = !(failure instanceof OutcomeUnknownError || failure instanceof AlreadyCarriedOutError)
-  return showFailure(failure, isRefused ? failureTitle : undefined)
+  return showFailure(failure, mayBeDone(failure) ? undefined : failureTitle)
 }

@@ -13,7 +13,7 @@ import { useUserStore } from '../user/user.store'
 import { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './openWrites'
 
 const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
-const ALREADY_MADE_TEXT = 'DUV2_PAYMENT_ALREADY_MADE'
+const ALREADY_SENT_TEXT = 'DUV2_PAYMENT_ALREADY_SENT'
 
 /** Nobody knows whether the write was carried out. It must not be called a failure. */
 export class OutcomeUnknownError extends AppError {
@@ -29,12 +29,16 @@ export class AlreadyCarriedOutError extends AppError {
   override name = 'AlreadyCarriedOutError'
 
   constructor(cause = new AppError()) {
-    super({ message: `BTR_${ALREADY_MADE_TEXT}`, code: cause.code, originalError: cause })
+    super({ message: `BTR_${ALREADY_SENT_TEXT}`, code: cause.code, originalError: cause })
   }
 }
 
+/** Such a write must not be called a failure, nor taken back. */
+export const mayBeDone = (failure: unknown): boolean =>
+  failure instanceof OutcomeUnknownError || failure instanceof AlreadyCarriedOutError
+
 /** For whoever shows these two errors: their texts cannot be asked for any more when the connection is lost. */
-export const useOutcomeTexts = () => useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_MADE_TEXT)
+export const useOutcomeTexts = () => useEarlyTexts(OUTCOME_UNKNOWN_TEXT, ALREADY_SENT_TEXT)
 
 /** What a failed write is for its caller: a refusal, or something that must not be called a failure. */
 export function toOutcomeError(failure: unknown, { isRepeat = false } = {}): Error {
@@ -90,6 +94,8 @@ export function useMoneyWrites() {
       return answer
     } catch (error) {
       if (getWriteOutcome(error, { isRepeat }) !== WriteOutcome.UNKNOWN) forgetOpenWrite(write)
+      // Another try, sent from a page that was left, may have been answered meanwhile. That answer was not for this one.
+      else if (!findOpenWrite(write.customer, subject)) keepOpenWrite(write)
       throw toOutcomeError(error, { isRepeat })
     }
   }

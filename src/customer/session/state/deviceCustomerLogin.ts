@@ -1,7 +1,9 @@
 import { localStorageManager } from '@/core/storage'
-import { removeAuthDataOfOthers } from '@/device/keystore'
+import { removeAuthData, removeAuthDataOfOthers } from '@/device/keystore'
 
 const key = 'deviceCustomerLogin'
+/** The account's number. The login may be a phone number or an address, which no record can be held against. */
+const accountKey = 'deviceCustomerAccount'
 
 /** The login of the last customer on this device: a name, no secret. It tells a new phone from a customer's. */
 export const deviceCustomerLoginStorage = {
@@ -16,5 +18,21 @@ export const deviceCustomerLoginStorage = {
  */
 export async function handDeviceOver(login: string): Promise<void> {
   deviceCustomerLoginStorage.setLogin(login)
+  // The next record tells it.
+  localStorageManager.removeItem(accountKey)
   await removeAuthDataOfOthers(login)
+}
+
+/**
+ * Each record of a customer comes by here. After a login or a registration whose answer was lost, it is the first to say
+ * who is in, perhaps only after a restart.
+ */
+export function confirmDeviceCustomer(account: string): void {
+  const known = localStorageManager.getItem(accountKey)
+  if (known === account) return
+  if (known) {
+    deviceCustomerLoginStorage.setLogin(account)
+    removeAuthData()
+  }
+  localStorageManager.setItem(accountKey, account)
 }

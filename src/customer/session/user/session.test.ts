@@ -1,20 +1,24 @@
 import { doLogin, doModifyTimeZone } from '@/api'
-import { getApiClient } from '@/api/client'
+import { getApiClient, type ApiError } from '@/api/client'
 import { noop } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { ServerTime } from '@/core/utils/date'
+import { getAuthData, removeAuthData, setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
+import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import type { Mishap } from '../../../../backend/mishaps'
 import { useUserStore } from './user.store'
 
 const current = useBackendInTests()
@@ -42,7 +46,7 @@ it('brings the customer in with one request', async () => {
   await user.auth({ username: '1000001', password, loginType: 'ACCOUNT' })
 
   expect(reportLogin).toHaveBeenCalledWith({ loginMethod: 'Default', loginTab: 'ACCOUNT', userId: '1000001' })
-  expect(current.server.requests).toEqual([['doLogin', 'getUserData', 'getUserProfileBonus']])
+  expect(current.server.requests).toEqual([['doLogin', 'getUserData']])
   expect(announced).toEqual(['USER_LOGIN'])
   expect(useAuthStore().isLoggedIn).toBe(true)
   expect(useCustomerDataStore().login).toBe('1000001')
@@ -61,18 +65,26 @@ it('says why a login was refused, and not that the customer may not see their ow
   expect(sessionStorage).toHaveLength(1)
 })
 
-it('lets the customer in when side services fail', async () => {
-  const log = vi.spyOn(logger, 'warn').mockImplementation(() => {})
+it.each<{ trouble: string; mishap: Mishap }>([
+  { trouble: 'fail', mishap: { kind: 'answer', answer: refusal('TECHNICAL_ERROR') } },
+  { trouble: 'hang', mishap: { kind: 'slow', ms: 1_000 } },
+])('lets the customer in when side services $trouble', async ({ mishap }) => {
+  vi.spyOn(logger, 'warn').mockImplementation(() => {})
   vi.spyOn(logger, 'error').mockImplementation(() => {})
-  const { mishaps } = current.server.backend
-  mishaps.add({ kind: 'answer', operation: 'getUserProfileBonus', answer: refusal('TECHNICAL_ERROR') })
-  mishaps.add({ kind: 'answer', operation: 'doChangeLanguage', answer: refusal('TECHNICAL_ERROR') })
+  const { server } = current
+  const { journal, mishaps } = server.backend
+  for (const operation of ['getUserProfileBonus', 'doChangeLanguage']) mishaps.add({ ...mishap, operation })
   useEventsBus().on(AppBusEvent.USER_LOGIN, () => {
     throw new Error('A subscriber is broken')
   })
-  await user.auth({ username: '1000005', password })
-  expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], true])
-  await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(2))
+  const unhandled = await collectUnhandled(async () => {
+    await user.auth({ username: '1000005', password })
+    expect([announced, useAuthStore().isLoggedIn]).toEqual([['USER_LOGIN'], true])
+    expect(journal.count('getUserProfileBonus')).toBe(0)
+    await server.settle()
+  })
+  // They go to the application's handler, which tells the customer unless they are silent.
+  expect(unhandled.filter((error) => !(error as ApiError).silent)).toEqual([])
 })
 
 it('loads the page in the customer’s language after everybody else has finished', async () => {
@@ -151,8 +163,13 @@ it('does not bring a customer back whose record comes after the end of the sessi
 })
 
 it('ends what is held of a customer when another one has logged in beside this tab', async () => {
+  const keyStore = memoryKeyStore()
+  standInPhone({ keyStore })
+  onTestFinished(removeAuthData)
   await user.auth({ username: '1000001', password })
+  setAuthData({ login: '1000001', password })
   await current.server.settle()
+  keyStore.held.delete('authData')
   const byTheOtherTab = { username: '1000008', password }
   await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: byTheOtherTab })
 
@@ -160,6 +177,7 @@ it('ends what is held of a customer when another one has logged in beside this t
   await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT', 'USER_LOGIN']))
   await current.server.settle()
   expect(useCustomerDataStore().login).toBe('1000008')
+  expect(await getAuthData()).toEqual({ login: '', password: '' })
   expect(useCustomerFinanceStore().balance).toBe(640)
   expect(user.inGameValue).toBe(0)
   expect(user.profileData).not.toBeNull()

@@ -20,13 +20,14 @@ import { logger } from '@/core/logging'
 import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { useThemeStore } from '@/core/app/ui-state/theme'
+import { readAuthDataAnew } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { nextTick, shallowRef } from 'vue'
 import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { handDeviceOver } from '../state/deviceCustomerLogin'
+import { confirmDeviceCustomer, handDeviceOver } from '../state/deviceCustomerLogin'
 import { useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
@@ -41,8 +42,6 @@ const loginRequestOptions = { priority: RequestPriority.HIGH, timeout: 60_000 }
 
 const toRequestOptions = (silence?: Silence): GqlRequestOptions =>
   typeof silence === 'object' ? silence : { silent: silence }
-
-const logFailure = (what: string) => (error: unknown) => logger.warn(`[Session] ${what}`, error)
 
 /** Login and logout, and the data that come with them. */
 export function useSessionPart() {
@@ -76,9 +75,11 @@ export function useSessionPart() {
     if (isSomebodyElse) {
       flags.setLoggedIn(false)
       announce(AppBusEvent.USER_LOGOUT)
+      readAuthDataAnew()
       // The pages of a customer must see it, too.
       await nextTick()
     }
+    confirmDeviceCustomer(record.customerLogin)
     customer.setupCustomerData(record)
     const { balance, currency } = record
     if (typeof balance === 'number' && typeof currency === 'string') {
@@ -88,31 +89,27 @@ export function useSessionPart() {
     }
     if (!isSomebodyElse) return
     announce(AppBusEvent.USER_LOGIN)
-    void loadProfileData(true)
+    void loadProfileData()
   }
 
-  async function requestProfileData(silence?: Silence): Promise<ProfileData | null> {
+  const loadCustomerData = (silence?: Silence) => requestCustomerData(silence).then(takeCustomerData)
+
+  /** Always silent: no login, start or page waits for these figures. */
+  async function loadProfileData(): Promise<void> {
     const isSameSession = rememberSession()
     const answer = await getUserProfileBonus(
       getApiClient(),
       (data) => data.queries.customer.getProfileData,
       { options: {} },
-      toRequestOptions(silence),
+      { silent: true },
     )
-    return isSameSession() ? answer.profileData : null
+    if (isSameSession() && answer.profileData) profileData.value = answer.profileData
   }
-
-  function takeProfileData(figures: ProfileData | null) {
-    if (figures) profileData.value = figures
-  }
-
-  const loadCustomerData = (silence?: Silence) => requestCustomerData(silence).then(takeCustomerData)
-  const loadProfileData = async (silence?: Silence) => takeProfileData(await requestProfileData(silence))
 
   /** Whoever waits, waits for the record. The figures of the profile join it when they come. */
   async function loadUserData(silence?: Silence): Promise<void> {
     const record = loadCustomerData(silence)
-    void loadProfileData(true)
+    void loadProfileData()
     await record
   }
 
@@ -132,22 +129,18 @@ export function useSessionPart() {
   }
 
   /**
-   * The record and the figures are asked for in the same batch as the login itself, behind it. Whether the customer is
-   * in is decided by the login and the record alone. Nothing is taken from the batch when the login was refused: the
-   * server may still know somebody else in this session.
+   * The record is asked for in the same batch as the login itself, behind it. It is not taken when the login was refused:
+   * the server may still know somebody else in this session.
    */
   async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
     const login = sendLogin(attempt, loginRequestOptions)
     const record = requestCustomerData(loginRequestOptions)
-    const figures = requestProfileData(loginRequestOptions)
-    // After a refused login both are refused as well; the login's own answer says why.
+    // After a refused login it is refused as well; the login's own answer says why.
     record.catch(noop)
-    figures.catch(noop)
 
     await handOverAfter(login, attempt)
     const answer = await login
     await takeCustomerData(await record)
-    await figures.then(takeProfileData, logFailure('The figures of the profile did not come with the login'))
     return answer
   }
 
@@ -157,6 +150,7 @@ export function useSessionPart() {
     const { showFortuneWheelWindow } = await flags.whileLoggingIn(() => sendWithRecord(attempt))
     useAuthResponseStore().setFortuneWheelStatus(showFortuneWheelWindow ?? false)
     announce(AppBusEvent.USER_LOGIN)
+    void loadProfileData()
     reportLogin(attempt, customer.customerData)
     announce(AppBusEvent.NATIVE_SYNC_APP_UPDATE_SETTINGS)
     // It loads the page anew, so whoever waits for the login must be able to finish first.
@@ -167,7 +161,7 @@ export function useSessionPart() {
     try {
       await useI18nStore().setLanguageTag({ languageTag, reload: true })
     } catch (error) {
-      logFailure("The customer's language could not be set")(error)
+      logger.warn("[Session] The customer's language could not be set", error)
     }
   }
 
@@ -195,7 +189,6 @@ export function useSessionPart() {
     flags.setLoggedIn(true)
     announce(AppBusEvent.USER_LOGIN)
     setPinCodeData(null)
-    void loadUserData(true)
   }
 
   function setPinCodeData(login: PinCodeLogin | null) {
@@ -216,16 +209,14 @@ export function useSessionPart() {
     profileData.value = null
   }
 
-  async function signOut(): Promise<void> {
-    await logout()
-    flags.setLoggedIn(false)
-    forgetCustomer()
-  }
-
+  // A PIN, or a login whose answer was lost, lets a customer in without their record.
+  bus.on(AppBusEvent.USER_LOGIN, () => {
+    if (!customer.isLoaded) void loadUserData(true)
+  })
   // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
-  bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData(true))
+  bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData())
   // Who comes back to this tab may be somebody else by now.
   bus.on(AppBusEvent.WINDOW_VISIBILITY_CHANGED, ({ isVisible }) => {
     if (isVisible && flags.isLoggedIn) void loadCustomerData(true)
@@ -243,7 +234,7 @@ export function useSessionPart() {
     doPinCodeLogin,
     setPinCodeData,
     logout,
-    signOut,
+    signOut: logout,
     forgetCustomer,
     loadUserData,
     loadCustomerData,

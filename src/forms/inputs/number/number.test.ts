@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { expect, it, onTestFinished } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import { getFormNeighbours, provideFormNeighbours } from '../../core/formNeighbours'
 import FormCurrencyInput from './FormCurrencyInput'
@@ -55,6 +55,20 @@ it('shows hint and clear button with the focus, and a tick in place of the butto
   expect(input.emitted('input')).toBeUndefined()
   await input.setProps({ isSaved: true })
   expect(input.find('button').exists()).toBe(false)
+})
+
+it('keeps its hint until a tap beside it has landed, so that nothing moves from under the finger', async () => {
+  const input = mount(NumberStringInput, {
+    props: { name: 'stake', value: '1', hint: 'до 100', showHintOnFocus: true },
+    attachTo: document.body,
+  })
+  await input.get('input').trigger('focus')
+  document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  await input.get('input').trigger('blur')
+  expect(input.text()).toContain('до 100')
+  document.body.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }))
+  await vi.waitFor(() => expect(input.text()).not.toContain('до 100'))
+  input.unmount()
 })
 
 it("writes the sign of the customer's currency behind an amount", async () => {

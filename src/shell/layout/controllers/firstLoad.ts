@@ -10,12 +10,12 @@ export interface AppControllerEvents {
 }
 
 /**
- * Waits for what the application cannot do without. Whatever else a controller asks for is silent and left to itself: it
- * joins when it comes, and its failure is for the log.
+ * The first screen waits for `awaited`: the customer's record, and the banners for a moment. Whatever else a controller
+ * asks for is silent and left to itself: it joins when it comes, and its failure is for the log.
  */
-export async function reportLoad(necessary: Promise<unknown>, emit: AppControllerEvents): Promise<void> {
+export async function reportLoad(awaited: Promise<unknown>, emit: AppControllerEvents): Promise<void> {
   try {
-    await withinOneAttempt(necessary)
+    await withinOneAttempt(awaited)
   } catch (error) {
     emit('load-error', toError(error))
   } finally {

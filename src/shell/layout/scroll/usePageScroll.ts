@@ -1,11 +1,9 @@
 import { AppBusEvent, useEventBusSubscription, useEventsBus } from '@/core/bus'
 import { useRootStore } from '@/core/app/stores/root'
+import { getScrollBehavior } from '@/core/utils/dom'
 import { nextTick, onMounted, watch } from 'vue'
 import { leavePlace } from './placeOfPage'
 import { createScrollLocks } from './scrollLocks'
-
-const behavior = (smooth = false): ScrollBehavior =>
-  smooth && !window.matchMedia('(prefers-reduced-motion: reduce)').matches ? 'smooth' : 'auto'
 
 /**
  * The window is the scroll container of all pages. Others move and lock it over the bus, and hear there how it moves.
@@ -17,19 +15,19 @@ export function usePageScroll(): void {
   // The browser would come second and put the page where another one was left.
   window.history.scrollRestoration = 'manual'
 
-  function scrollTo(top: number, smooth?: boolean) {
+  function scrollTo(top: number, smooth = false) {
     leavePlace()
-    window.scrollTo({ left: 0, top, behavior: behavior(smooth) })
+    window.scrollTo({ left: 0, top, behavior: getScrollBehavior(smooth) })
   }
 
   useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SCROLL_TOP, ({ smooth }) => scrollTo(0, smooth))
   useEventBusSubscription(AppBusEvent.LAYOUT_CONTENT_SET_SCROLL, ({ scrollTop, smooth }) => scrollTo(scrollTop, smooth))
-  useEventBusSubscription(AppBusEvent.SCROLL_TO_ELEMENT_ID, ({ id, inModal, smooth }) => {
+  useEventBusSubscription(AppBusEvent.SCROLL_TO_ELEMENT_ID, ({ id, inModal, smooth = false }) => {
     const element = inModal ? null : document.getElementById(id)
     if (!element) return
     leavePlace()
     // The root element's scroll padding keeps it clear of the bars.
-    const show = () => element.scrollIntoView({ block: 'start', behavior: behavior(smooth) })
+    const show = () => element.scrollIntoView({ block: 'start', behavior: getScrollBehavior(smooth) })
     show()
     const root = useRootStore()
     // Behind the splash screen the page is not laid out, and goes nowhere.

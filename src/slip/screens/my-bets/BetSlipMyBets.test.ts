@@ -37,6 +37,14 @@ it('offers a button for the next page where the end cannot be observed', async (
   expect(logged).toHaveBeenCalledOnce()
 })
 
+it('offers another try in place of a list that could not be loaded', async () => {
+  const tab = mount(BetSlipMyBets, { props: { failure: new Error('No') } })
+  await tab.get('button').trigger('click')
+  expect(tab.emitted('retry')).toHaveLength(1)
+  await tab.setProps({ failure: undefined })
+  expect(tab.find('button').exists()).toBe(false)
+})
+
 it("does not open a bet's details from its cash-out button", async () => {
   const tab = mount(BetSlipMyBets, { props: firstPage })
   await tab.get('.bet-slip-event-card button').trigger('click')

@@ -50,6 +50,24 @@ it.each([
   expect(shown()).toBeUndefined()
 })
 
+it('tries again by itself once the device is online', () => {
+  const retry = vi.spyOn(useSlipStore(), 'syncAddedSlipItems')
+  const { shown } = warn({ type: Warning.CONNECTION_ERROR })
+  window.dispatchEvent(new Event('online'))
+  expect(retry).toHaveBeenCalledOnce()
+  expect(shown()).toBeUndefined()
+})
+
+it('takes the question back when a refresh has brought what was missing', async () => {
+  const slip = useSlipStore()
+  slip.isSlipInfoOutdated = true
+  const { shown } = warn({ type: Warning.CONNECTION_ERROR })
+  expect(shown()).toBeDefined()
+  slip.isSlipInfoOutdated = false
+  await nextTick()
+  expect(shown()).toBeUndefined()
+})
+
 it('shows a warning that was raised while no panel was there, once', () => {
   useSlipStore()
   useEventsBus().emit(BusEvent.SHOW_SLIP_MODAL_WARNING, { type: Warning.FREEBET_VALIDATION_ERROR })

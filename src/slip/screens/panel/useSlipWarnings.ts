@@ -1,5 +1,5 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import type { SlipWarning } from '@/core/bus'
 import { StringUtils } from '@/core/utils/text'
 import { ButtonKind, ModalWidth } from '@/ui-kit/enums'
@@ -9,20 +9,22 @@ import { useSlipStore } from '../../slip.store'
 
 /** Warnings that queue up behind each other leave together. */
 const DIALOG_ID = 'slipWarning'
+const CONNECTION_DIALOG_ID = 'slipConnection'
 
 /** Answers the warnings of the slip's store with dialogs. */
 export function useSlipWarnings(): void {
   const slip = useSlipStore()
   const { $t } = useI18n()
-  const { showDialog } = useDialogs()
+  const { showDialog, callAction, closeDialog } = useDialogsStore()
 
   function warn(title: string, confirmMessage: string) {
     showDialog({ id: DIALOG_ID, presetName: PresetName.ALERT_WARNING, options: { title, confirmMessage } })
   }
 
-  function offerRetry() {
-    showDialog({
-      id: DIALOG_ID,
+  /** The question answers itself when the connection comes back, or a refresh has brought what was missing. */
+  async function offerRetry(): Promise<void> {
+    const { subscribe, promise } = showDialog({
+      id: CONNECTION_DIALOG_ID,
       presetName: PresetName.CONFIRM,
       options: {
         width: ModalWidth.SMALL,
@@ -33,10 +35,20 @@ export function useSlipWarnings(): void {
           { label: $t('DUV2_CLOSE_CUSTOMER_NOTIFICATION'), kind: ButtonKind.TRANSPARENT },
         ],
       },
-    }).subscribe({
+    })
+    subscribe({
       [DialogAction.CONFIRM]: () => slip.syncAddedSlipItems(),
       [DialogAction.MODAL_CLOSE]: () => slip.cancelSlipAdding(),
     })
+    const retry = () => callAction(CONNECTION_DIALOG_ID, DialogAction.CONFIRM)
+    window.addEventListener('online', retry)
+    const stopWatching = watch(
+      () => slip.isSyncInProgress,
+      (isMissing) => isMissing || closeDialog(CONNECTION_DIALOG_ID),
+    )
+    await promise
+    window.removeEventListener('online', retry)
+    stopWatching()
   }
 
   function explainRefusedFreeBet() {
@@ -66,7 +78,7 @@ export function useSlipWarnings(): void {
       case SlipModalWarningType.GENERIC_WARNING:
         return warn(caption || $t('DUV2_SLIP_UNABLE_TO_ADD'), serverText)
       case SlipModalWarningType.CONNECTION_ERROR:
-        return offerRetry()
+        return void offerRetry()
       case SlipModalWarningType.FREEBET_VALIDATION_ERROR:
         return explainRefusedFreeBet()
     }

@@ -1,13 +1,38 @@
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { takeBackStep } from '@/ui-kit/overlay/layers'
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import BetSlipConfirmClearOverlay from '../view/BetSlipConfirmClearOverlay.vue'
 import BetSlipMobileContainer from './BetSlipMobileContainer.vue'
 
 beforeEach(() => {
   vi.useFakeTimers()
   useEventsBus().initialize()
+})
+
+it('gives the focus back to its own button after a question, also when it has been closed before', async () => {
+  stubOperations({})
+  const sheet = mount(BetSlipMobileContainer, {
+    props: { isHidden: false },
+    slots: { default: '<button id="clear" />' },
+    attachTo: document.body,
+  })
+  for (const isHidden of [true, false]) {
+    await sheet.setProps({ isHidden })
+    await nextTick()
+    await sheet.get('[role=dialog]').trigger('animationend')
+  }
+  const button = sheet.get<HTMLElement>('#clear').element
+  button.focus()
+  const question = mount(BetSlipConfirmClearOverlay, { attachTo: document.body })
+  expect(document.activeElement).toBe(question.element)
+  takeBackStep()
+  expect(question.emitted('cancel')).toHaveLength(1)
+  question.unmount()
+  expect(document.activeElement).toBe(button)
+  sheet.unmount()
 })
 
 /** A sheet whose owner closes the slip when told so, as the panel does. */

@@ -63,7 +63,10 @@ export const useRootStore = defineStore('root', () => {
       return settings
     }
     if (auth.isLoggedIn && !settings.isCustomerLoggedIn) announceEndedSession()
+    // The answer to a login was lost, or the customer has logged in beside this tab. A start loads everything anyway.
+    const isFound = !auth.isLoggedIn && settings.isCustomerLoggedIn && isAppMainContentLoaded.value
     auth.setLoggedIn(settings.isCustomerLoggedIn)
+    if (isFound) useEventsBus().emit(AppBusEvent.USER_LOGIN, {})
     return settings
   }
 

@@ -20,6 +20,8 @@ interface Question {
  *     no question ── a failure ──▶ bar in the list, callers wait ── retry ──▶ callers try again
  *                                        │                   └───── close ──▶ callers fail
  *                                        └── another failure: one more caller of the same question
+ *
+ * Being online again counts as "retry".
  */
 export const useSnackbarsStore = defineStore('snackbars', () => {
   const { $t } = useI18n()
@@ -70,6 +72,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
     // The question is forgotten before its callers hear the answer: whoever fails again at once needs a new one.
     const end = (settle: () => void) => {
       if (question?.answer === answer) question = undefined
+      window.removeEventListener('online', goOn)
       settle()
     }
     const restart = () => {
@@ -94,7 +97,14 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
       // Changes nothing after an answer; a bar that is hidden without one must not leave its callers waiting.
       onHide: cancel,
     })
-    return { bar, answer }
+    const asked: Question = { bar, answer }
+    /** Nobody has to say what the device says by itself. */
+    function goOn() {
+      end(answer.resolve)
+      void hideBar(asked.bar)
+    }
+    window.addEventListener('online', goOn)
+    return asked
   }
 
   function removeCancel(asked: Question) {

@@ -99,6 +99,14 @@ describe('a lost connection', () => {
     expect(store.snackbars).toEqual([])
   })
 
+  it('needs no answer once the device is online again', async () => {
+    const store = useSnackbarsStore()
+    const wait = store.showConnectionError()
+    window.dispatchEvent(new Event('online'))
+    await wait
+    expect(store.snackbars).toEqual([])
+  })
+
   it.each([
     { route: '/live?sport=1#top', hash: '#/live?sport=1#top' },
     { route: '', hash: '#/home' },
