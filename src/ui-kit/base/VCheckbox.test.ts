@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { nextTick } from 'vue'
+import { nextTick, type Component } from 'vue'
 import VCheckbox from './VCheckbox.vue'
 import VSwitch from './VSwitch.vue'
 
@@ -14,11 +14,11 @@ it.each([{}, { checked: true }, { disabled: true }])(
   },
 )
 
-it.each([
+it.each<{ name: string; control: Component }>([
   { name: 'box', control: VCheckbox },
   { name: 'switch', control: VSwitch },
 ])('a $name shows what its owner says, not what was tapped', async ({ control }) => {
-  const drawn = mount<typeof VCheckbox | typeof VSwitch>(control, {
+  const drawn = mount(control, {
     props: { checked: false },
     attachTo: document.body,
   })
