@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { useApp } from './app'
+import { contentOf, useApp } from './app'
+import { logIn } from './logIn'
 
 const app = useApp({ isPackaged: true, line: { frozen: true } })
 
@@ -18,4 +19,12 @@ it.each([
   const spare = async () =>
     Number(await frame.getAttribute('height')) - (await content.evaluate((html: HTMLElement) => html.offsetHeight))
   await expect.poll(spare, { timeout: 10_000 }).toBe(10)
+})
+
+it('asks for a captcha, which lies on the server', async () => {
+  const page = await app.open({ path: '/login' })
+  await logIn(page, '1000004')
+  await page.frameLocator('iframe').getByRole('button').click()
+  await contentOf(page, 'login').waitFor({ state: 'detached' })
+  expect(app.backend.journal.latest.some(({ customer }) => customer === '1000004')).toBe(true)
 })

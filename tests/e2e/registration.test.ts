@@ -21,6 +21,15 @@ const submit = (page: Page) => button(page, 'Зарегистрироватьс�
 const fillIn = (page: Page, phone: string, email: string) =>
   fillInRegistration(page, { phone, email, password, birthDate: '01021990' })
 
+it('takes the tap that leaves a wrongly filled field', async () => {
+  const page = await app.open({ path: '/registration', width: 320 })
+  await field(page, 'EMAIL').tap()
+  await page.keyboard.type('x')
+  await page.locator('.checkbox__box').tap()
+  expect(await consent(page).isChecked()).toBe(true)
+  await expect.poll(() => field(page, 'EMAIL').getAttribute('aria-invalid')).toBe('true')
+})
+
 it('registers a newcomer past a wrong code, who then logs in', async () => {
   const page = await app.open({ path: '/login', theme: 'light' })
   await button(page, 'Зарегистрироваться').click()

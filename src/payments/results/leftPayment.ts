@@ -3,6 +3,7 @@
 import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { showFailure } from '@/core/app/ui-state/outcome'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import type { AppError } from '@/core/errors'
 import { mayBeDone, useFormatMoney } from '@/customer/session'
 
@@ -13,6 +14,8 @@ const successTexts = {
 }
 
 export function tellLeftSuccess(what: keyof typeof successTexts, amount: number): void {
+  // The page that is open may show what waits to be paid out.
+  useEventsBus().emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
   useDialogs().showDialog({
     presetName: PresetName.ALERT_SUCCESS,
     options: { title: useFormatMoney()(amount), confirmMessage: useI18n().$t(successTexts[what]) },

@@ -330,6 +330,8 @@ describe('an answer belongs to the form that asked', () => {
     expect(state).toMatchObject({ isPaymentDone: false, paymentMessage: '' })
     expect(shownDialog()).toMatchObject({ iconKind: 'success', confirmMessage: 'DUV2_WITHDRAWAL_REQUEST_SUBMITTED' })
     expect(useCustomerFinanceStore().balance).toBe(12_380.5)
+    await settle()
+    expect(useUserStore().profileData?.requestedWithdrawals).toMatchObject({ requestedAmount: 100 })
   })
 
   it('elsewhere a dialog tells of a refusal', async () => {
@@ -355,6 +357,7 @@ describe('an answer belongs to the form that asked', () => {
       expect(shownDialog()).toMatchObject(told)
       useDialogsStore().callAction(shownDialog()!.id, DialogAction.MODAL_CLOSE)
       await settle()
+      expect(state.withdrawalStatsData?.requestedCount).toBe(0)
       getApiClient().setConnectionErrorResolver(() => Promise.reject(new Error('Closed')))
       backend().mishaps.add({ kind: 'lost', operation: 'doCancelRequestedWithdrawals' })
     }

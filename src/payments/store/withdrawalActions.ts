@@ -47,7 +47,10 @@ export class WithdrawalActions extends PaymentSystemActions {
         { options: {} },
       )
       const { totalCount, totalAmount } = answer
-      if (totalCount && !isStillOpen() && isSameSession()) tellLeftSuccess('cancelledWithdrawals', totalAmount ?? 0)
+      if (totalCount && !isStillOpen() && isSameSession()) {
+        tellLeftSuccess('cancelledWithdrawals', totalAmount ?? 0)
+        this.renewBalance()
+      }
       return answer
     } catch (reason) {
       const error = convertToBaseError(toOutcomeError(reason))

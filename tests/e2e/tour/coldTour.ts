@@ -17,7 +17,7 @@ export function tourAs(login: string | undefined): void {
       let page: Page | undefined
       for (const { route, name, addressIn } of stopsLeft) {
         // The page before may have logged out.
-        if (login) await page?.request.post(`${app.address}/backend/session`, { data: { login } })
+        if (login) await page?.request.post(`${app.serverAddress}/backend/session`, { data: { login } })
         const path = addressIn(app.backend.world)
         page = await (page ? startAnew(page, path) : app.open({ ...smallPhone(login), path }))
         const faults = await inspect(page, route)
