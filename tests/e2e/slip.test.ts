@@ -142,7 +142,8 @@ it('keeps what is typed in the settings out of the stake, and shows the new fast
   await page.keyboard.type('50')
   await button('Изменить').tap()
   await slip.getByLabel('Сумма 4').clear()
-  await page.keyboard.type('7000\n')
+  await page.keyboard.type('7000')
+  // Nothing but this tap takes the focus from the field.
   await button('Назад').tap()
   await button('7000 ₽').waitFor()
   expect(await stake.inputValue()).toBe('50')

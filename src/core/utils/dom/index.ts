@@ -21,4 +21,3 @@ export { LifecycleHook, onLifecycle, useDeactivatedFlag, useIsStanding, useWhile
 export { MediaHelper, MediaPermission } from './MediaHelper'
 export { useInterval, useTimeout } from './timers'
 export { useAwaitCondition } from './useAwaitCondition'
-export { useBetweenTaps } from './useBetweenTaps'

@@ -46,12 +46,6 @@ export function useRawInput(
   }
 
   let hasFocus = false
-  function leave() {
-    // A tap on the field's own label gives the focus back.
-    if (hasFocus) return
-    isFocus.value = false
-    emit('blur', event())
-  }
 
   const commonInputEvents = {
     change: emitChange,
@@ -62,7 +56,10 @@ export function useRawInput(
     },
     blur: () => {
       hasFocus = false
-      afterTap(leave)
+      // At once: some owners save now, and the tap may be about to close them.
+      emit('blur', event())
+      // A tap on the field's own label gives the focus back.
+      afterTap(() => (isFocus.value = hasFocus))
     },
     mouseover: () => (isHover.value = true),
     mouseleave: () => (isHover.value = false),

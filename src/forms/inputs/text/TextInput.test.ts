@@ -94,7 +94,7 @@ it('is cleared by a press that leaves the focus in the field', async () => {
   expect(button.attributes('aria-label')).toBeTruthy()
   const event = new MouseEvent('mousedown', { bubbles: true, cancelable: true })
   button.element.dispatchEvent(event)
-  await nextTick()
+  await button.trigger('mouseup')
   expect([event.defaultPrevented, field.value]).toEqual([true, ''])
   expect(input.emitted()).toMatchObject({ change: [[{ target: { value: '', name: 'field' } }]], clear: [[true]] })
   expect(input.emitted('input')).toBeUndefined()
@@ -123,25 +123,23 @@ it('ties label, hint and error to the field', async () => {
   expect([line().textContent, line().querySelector('a')]).toEqual(['Приз', null])
 })
 
-it('is left only when the tap that takes its focus has landed, and not by a tap on its own label', async () => {
+it('says at once that it is left, but shows it only when the tap that takes its focus has landed', async () => {
   const { input, field } = draw({ name: 'city' })
   const press = (type: string) => document.body.dispatchEvent(new MouseEvent(type, { bubbles: true }))
-  const land = async () => {
-    press('mouseup')
-    await sleep(0)
-  }
+  const isDrawnFocused = () => input.find('.raw-wrapper-input--focus').exists()
   field.focus()
   press('mousedown')
   field.blur()
-  field.focus()
-  await land()
-  expect(input.emitted('blur')).toBeUndefined()
-
-  press('mousedown')
-  field.blur()
-  expect(input.emitted('blur')).toBeUndefined()
-  await land()
+  await input.setProps({ error: 'Wrong' })
   expect(input.emitted('blur')).toHaveLength(1)
+  expect(isDrawnFocused()).toBe(true)
+  expect(input.text()).not.toContain('Wrong')
+
+  press('mouseup')
+  await sleep(0)
+  await nextTick()
+  expect(isDrawnFocused()).toBe(false)
+  expect(input.text()).toContain('Wrong')
 })
 
 it('completes an address once its "@" is typed', async () => {
