@@ -107,13 +107,7 @@ const bundles: readonly Bundle[] = [
   {
     // Each too small for a file of its own.
     name: 'trifles',
-    modules: [
-      '/BetLine.ts',
-      '/SlipEntryStatus.ts',
-      '/dom/injection.ts',
-      '/useOpenState.ts',
-      '/VLinkPrevented.vue',
-    ],
+    modules: ['/BetLine.ts', '/SlipEntryStatus.ts', '/dom/injection.ts', '/useOpenState.ts', '/VLinkPrevented.vue'],
   },
   {
     name: 'time',

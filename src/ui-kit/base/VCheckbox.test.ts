@@ -18,7 +18,7 @@ it.each([
   { name: 'box', control: VCheckbox },
   { name: 'switch', control: VSwitch },
 ])('a $name shows what its owner says, not what was tapped', async ({ control }) => {
-  const drawn = mount<typeof VCheckbox | typeof VSwitch>(control, {
+  const drawn = mount(control, {
     props: { checked: false },
     attachTo: document.body,
   })
