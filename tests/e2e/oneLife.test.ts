@@ -322,13 +322,19 @@ async function openChat() {
   await chat().getByRole('textbox').waitFor()
 }
 
+/** Back to the page of the support, and from there to the profile. */
+async function closeChat() {
+  await close(chat())
+  await goBackTo('profile')
+}
+
 async function writeToSupport() {
   await openChat()
   await chat().getByRole('textbox').fill(ownTexts.chat)
   await chat().getByRole('button', { name: 'Отправить' }).tap()
   await chat().locator('.chat-message--client').waitFor()
   expect(chatSessionOf(customer).chat?.question).toBe(ownTexts.chat)
-  await close(chat())
+  await closeChat()
 }
 
 async function openMessages() {
@@ -382,6 +388,6 @@ async function lookEverywhere() {
   await goBackTo('customer-settings')
   await goBackTo('profile')
   await openChat()
-  await close(chat())
+  await closeChat()
   await openCardWithdrawal()
 }
