@@ -34,7 +34,7 @@ it('reports a football match as the line played it', async () => {
   expect(resultScore).toBe(match.moment.score.join(':'))
   expect(['HOME', 'AWAY'].map((side) => goals!.filter(({ team }) => team === side).length)).toEqual(match.moment.score)
   expect(teams!.map(({ id }) => Number(id))).toEqual(match.competitors.map(({ id }) => id))
-  expect(teams![0]!.logo).toMatch(/^http/)
+  expect(teams![0]!.logo).toMatch(/^\/crests\//)
 })
 
 it('counts a match that has ended in the table, but not among the games before it', async () => {

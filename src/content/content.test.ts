@@ -55,9 +55,10 @@ it('drops a composed text that was asked for before the page changed', async () 
 })
 
 it('keeps texts and banners when the server does not answer', async () => {
+  const group = { name: 'top', parameters: [], displayRoutes: [], banners: [] }
   const { operations } = stubOperations({
     getCmsContentSpintaxBatchTranslations: (): object => translated('Теннис', ''),
-    getBanners: (): object | null => ({ bannerGroups: [{ name: 'top' }] }),
+    getBanners: (): object | null => ({ bannerGroups: [group] }),
   })
   const cms = useCmsStore()
   const banners = useBannersStore()
@@ -71,7 +72,7 @@ it('keeps texts and banners when the server does not answer', async () => {
   operations.getBanners = () => null
   await load()
   expect(cms.getCmsContent(true, '').value).toBe('Теннис')
-  expect(banners.bannerGroups).toEqual([{ name: 'top' }])
+  expect(banners.bannerGroups).toEqual([group])
 
   operations.getBanners = () => Promise.reject(new Error('offline'))
   await expect(banners.loadBanners()).rejects.toThrow('offline')
