@@ -218,10 +218,10 @@ it('offers another try when the text with the download button is refused', async
   expect(await retry.count()).toBe(0)
 })
 
-it('fetches the package from the web site when no address is configured', async () => {
+it('fetches the package from the server when no address is configured', async () => {
   const page = await app.open({ path: '/android' })
   await configure(page, /"mobileAppAndroidDownloadUrl":"[^"]*"/, '"mobileAppAndroidDownloadUrl":null')
-  expect(await download(page)).toEqual(['_system https://zarn.example/app?l=ru'])
+  expect(await download(page)).toEqual([`_system ${app.address}/app?l=ru`])
   await arriveAt(page, '/android')
 })
 

@@ -121,10 +121,10 @@ it('keeps the place under the header free when the header grows', async () => {
   await expect.poll(contentTop).toBe(72)
 })
 
-it('asks a guest whose first load has lost the connection, and goes on with the answer', async () => {
+it('asks a customer whose record has lost the connection, and goes on with the answer', async () => {
   app.expectComplaint(/Failed to load resource|ERR_|ApiConnectionError/)
-  app.backend.mishaps.add({ kind: 'offline', operation: 'getAvailableForms' })
-  const page = await app.open({ path: home })
+  app.backend.mishaps.add({ kind: 'offline', operation: 'getUserData' })
+  const page = await app.open({ path: home, customer: '1000001' })
   const question = page.getByText('Ошибка соединения')
   await question.waitFor()
   await page.getByRole('banner').waitFor()
