@@ -157,6 +157,8 @@ describe("a guest's marks", () => {
     vi.spyOn(logger, 'error').mockReturnValue()
     const { id } = newcomer()
     await events.actions.toggleCustomerSportEvent({ id, state: true })
+    // What travels with it would be lost as well.
+    getApiClient().setMaxBatchQueueSize(1)
     backend().mishaps.add({ kind: 'offline', operation: 'doFavoriteSportEventsAdd' })
     await logIn()
     expect(events.state.pendingToFavoritesList).toEqual([id])
