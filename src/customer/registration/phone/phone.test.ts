@@ -1,4 +1,5 @@
 import { PhoneCodeMethod } from '@/api'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useI18nStore } from '@/core/app/i18n'
 import { watchSms } from '@/device/phone'
 import { flushPromises, mount } from '@vue/test-utils'
@@ -21,6 +22,7 @@ async function draw(props = {}, sms: string | null = null) {
 }
 
 beforeEach(() => {
+  stubOperations({ getRootSettings: () => ({}) })
   vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue($t)
 })
 
