@@ -32,6 +32,7 @@ export const mayStay: readonly Exception[] = [
     places: [
       /^store sportline-(cache-storage|cybersport|live|league-page)/,
       /^module sport-events-(details|region) /,
+      /^module home raw\w+Response:/,
       // Prices that the line has not confirmed for a while.
       /^[^:]* (arePricesExpired|doubt|expiry|isExpired):/,
     ],

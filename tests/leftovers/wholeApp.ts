@@ -2,12 +2,13 @@
 import { getRootStore } from '@/core/app/stores/modules'
 import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { Timer } from '@/core/async'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { createConfiguredApp } from '@/shell/boot/createConfiguredApp'
 import { readdirSync } from 'node:fs'
 import { omit, pickBy } from 'lodash-es'
 import { getActivePinia } from 'pinia'
-import { beforeEach, vi } from 'vitest'
+import { afterEach, beforeEach, vi } from 'vitest'
 import { isReadonly, isRef, watch, type App } from 'vue'
 import { Inspector, MemoryReader, type Memory } from './memory'
 
@@ -57,8 +58,19 @@ export function useWholeApp() {
   let modules: [file: string, module: object][] = []
   let router: AppRouter
   let drawn: Drawn
+  let app: App
+  let isOver = false
 
   beforeEach(async () => {
+    isOver = false
+    for (const kind of ['setTimeout', 'setInterval'] as const) {
+      const start = Timer[kind]
+      vi.spyOn(Timer, kind).mockImplementation((callback, ms) =>
+        start(() => {
+          if (!isOver) callback()
+        }, ms),
+      )
+    }
     const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
     vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
     // This page has no IndexedDB, frames or style sheets, and says so at every turn.
@@ -70,9 +82,17 @@ export function useWholeApp() {
     await createConfiguredApp()
     const root = document.querySelector('#app') as unknown as { __vue_app__: App; _vnode: Drawn }
     drawn = root._vnode
-    router = root.__vue_app__.config.globalProperties.$router as AppRouter
+    app = root.__vue_app__
+    router = app.config.globalProperties.$router as AppRouter
     await test.settle()
     for (const { useStore } of test.stores) useStore()
+    await test.settle()
+  })
+
+  // Else the application would run on while its stores and its page are taken away.
+  afterEach(async () => {
+    isOver = true
+    app.unmount()
     await test.settle()
   })
 
