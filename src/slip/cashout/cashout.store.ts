@@ -1,9 +1,8 @@
 import { CashOutOfferStatus, CashOutStatus, getCashoutOffer, type CashOutOffer } from '@/api'
 import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
-import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useOutcomeTexts, useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { useSlipStore } from '../slip.store'
@@ -38,7 +37,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
   const slip = useSlipStore()
   const rememberSession = useSessionMemory()
   const tellUnseenResult = useUnseenResult()
-  useEarlyTexts('DUV2_PAYMENT_OUTCOME_UNKNOWN')
+  useOutcomeTexts()
 
   const currentBetId = shallowRef<number | null>(null)
   const betType = shallowRef<CashoutBetKind | null>(null)
