@@ -30,6 +30,8 @@ beforeEach(() => {
   resetRootStore()
   setActivePinia(createPinia())
   document.body.innerHTML = ''
+  // A press that an earlier test never let go would hold hints and errors back.
+  window.dispatchEvent(new MouseEvent('mouseup'))
   localStorage.clear()
   // A new text store begins with the language that the last one has left there.
   setEnvFlag(EnvKey.LANGUAGE, getEnvConstants().LANGUAGE_RU_RU, appEnvironment)
