@@ -12,7 +12,7 @@ import {
 import { expect, it } from 'vitest'
 import * as api from '@/api'
 import type { GraphqlRequester } from '@/api/client/types'
-import { ownSchema } from './schema.ts'
+import { ownSchema } from './answering/schema.ts'
 import { Backend } from './server.ts'
 import { Visitor } from './testVisitor.ts'
 

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { Content, type Area, type OutsideRoute } from './area.ts'
 import type { Language } from './demo.ts'
 import { readBody, send } from './http.ts'
-import { Routes } from './routes.ts'
+import { Routes } from './answering/routes.ts'
 import type { World } from './world.ts'
 
 export interface Certificate {

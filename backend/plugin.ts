@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Connect, HttpServer, Plugin, ViteDevServer } from 'vite'
 import { runnerImport } from 'vite'
-import type { Mishap } from './mishaps.ts'
+import type { Mishap } from './answering/mishaps.ts'
 import type * as server from './server.ts'
 import type { Backend, BackendOptions } from './server.ts'
 

@@ -13,7 +13,7 @@ import {
   logout,
   subscriptionDocuments,
 } from '@/api'
-import { timeBasedCode } from './codes.ts'
+import { timeBasedCode } from './entrance/codes.ts'
 import { Backend } from './server.ts'
 import { Visitor } from './testVisitor.ts'
 

@@ -1,5 +1,5 @@
 import type { LegalAgreementsRequest } from '@/api'
-import { agreementVersions } from '../agreements.ts'
+import { agreementVersions } from '../entrance/agreements.ts'
 import type { Area, Call } from '../area.ts'
 
 const offerText = {

@@ -1,9 +1,9 @@
 import type { LoginFingerprintInput, LoginG2SVInput, LoginInput, LoginPinCodeInput, LoginSsoInput } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
-import { checkCaptcha } from '../captcha.ts'
-import { checkPin, takeTwoFactorCode, wrongTwoFactorCode } from '../codes.ts'
+import { checkCaptcha } from '../entrance/captcha.ts'
+import { checkPin, takeTwoFactorCode, wrongTwoFactorCode } from '../entrance/codes.ts'
 import type { Customer } from '../customers.ts'
-import { takeTicket } from '../singleSignOn.ts'
+import { takeTicket } from '../entrance/singleSignOn.ts'
 
 const wrongLogin = { ru: 'Неверный логин или пароль', en: 'Wrong login or password' }
 const wrongFingerprint = {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { Content, type Area } from '../area.ts'
-import { issueCaptchaAnswer } from '../captcha.ts'
+import { issueCaptchaAnswer } from '../entrance/captcha.ts'
 import { backendFolder } from '../demo.ts'
 
 /** Pages that the client shows in frames; in the real world other companies serve them. */

@@ -1,8 +1,8 @@
 import type { ChangedLimits, SelfExclusionResult, SelfExclusionStatus, SetCustomerLimitsRequest } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
-import { limitPattern } from '../formSchemas.ts'
+import { limitPattern } from '../entrance/formSchemas.ts'
 import { day, isSelfExcluded, periods, type Limits } from '../limits.ts'
-import { takePinCheck } from '../pinChecks.ts'
+import { takePinCheck } from '../entrance/pinChecks.ts'
 
 const monthsOfExclusion = 6
 

@@ -3,7 +3,7 @@ import type { MarkDeviceUntrustedRequest } from '@/api'
 import { keptFor, Refusal, type Area, type Call, type RouteCall } from '../area.ts'
 import { customerIn, readJson } from '../sections.ts'
 import type { Session } from '../sessions.ts'
-import { issueTicket, singleSignOn } from '../singleSignOn.ts'
+import { issueTicket, singleSignOn } from '../entrance/singleSignOn.ts'
 
 const newDevice = 'Login from a new device'
 

@@ -1,5 +1,5 @@
 import type { Area } from '../area.ts'
-import { timeBasedCode } from '../codes.ts'
+import { timeBasedCode } from '../entrance/codes.ts'
 import type { SentMessage } from '../outbox.ts'
 import type { Row } from '../sections.ts'
 import type { World } from '../world.ts'

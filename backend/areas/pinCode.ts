@@ -7,9 +7,9 @@ import type {
   VerifyPinCodeRequest,
 } from '@/api'
 import { keptFor, Refusal, type Area, type Call } from '../area.ts'
-import { checkPin } from '../codes.ts'
+import { checkPin } from '../entrance/codes.ts'
 import type { Customer } from '../customers.ts'
-import { notePinCheck } from '../pinChecks.ts'
+import { notePinCheck } from '../entrance/pinChecks.ts'
 
 const done = { result: 'OK' }
 const purpose = 'PIN reset'

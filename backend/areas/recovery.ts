@@ -9,7 +9,7 @@ import type {
   PwdRecoveryPhoneSendSmsInput,
 } from '@/api'
 import { keptFor, Refusal, type Area, type Call } from '../area.ts'
-import { checkCaptcha } from '../captcha.ts'
+import { checkCaptcha } from '../entrance/captcha.ts'
 import type { Customer } from '../customers.ts'
 import type { Session } from '../sessions.ts'
 

@@ -1,10 +1,10 @@
 // A guest becomes a customer: the main form, then a code to the phone.
 import type { RegisterFormsInput, RegisterInput } from '@/api'
 import { creditRegistration } from '../affiliate/credit.ts'
-import { agreementVersions, checkAgreements } from '../agreements.ts'
+import { agreementVersions, checkAgreements } from '../entrance/agreements.ts'
 import { Refusal, type Area, type Call } from '../area.ts'
-import { checkCaptcha } from '../captcha.ts'
-import { codeForm, mainForm } from '../registrationForms.ts'
+import { checkCaptcha } from '../entrance/captcha.ts'
+import { codeForm, mainForm } from '../entrance/registrationForms.ts'
 import { readJson } from '../sections.ts'
 import type { World } from '../world.ts'
 import customerArea from './customer.ts'

@@ -8,12 +8,12 @@ import type {
 } from '@/api'
 import { Refusal, type Area, type Call } from '../area.ts'
 import { runningPromotionsOf } from '../bonuses/promotions.ts'
-import { maxBatchSize } from '../batches.ts'
+import { maxBatchSize } from '../answering/batches.ts'
 import type { Text } from '../demo.ts'
-import { formSchemas } from '../formSchemas.ts'
+import { formSchemas } from '../entrance/formSchemas.ts'
 import { esiaConfig } from '../identification/stateServices.ts'
 import { hasDeposited } from '../payments/book.ts'
-import { singleSignOn } from '../singleSignOn.ts'
+import { singleSignOn } from '../entrance/singleSignOn.ts'
 import { identityServiceAddress } from '../verification/identityService.ts'
 
 const languages = {

@@ -1,6 +1,6 @@
 import type { G2SVCodeRequest, G2SVEnableCustomerModeRequest, GetAuthenticatorUriData, QRCodeRequest } from '@/api'
 import { keptFor, Refusal, type Area, type Call } from '../area.ts'
-import { isTimeBasedCode, secretAlphabet, takeTwoFactorCode, wrongTwoFactorCode } from '../codes.ts'
+import { isTimeBasedCode, secretAlphabet, takeTwoFactorCode, wrongTwoFactorCode } from '../entrance/codes.ts'
 import type { Customer } from '../customers.ts'
 import type { World } from '../world.ts'
 

@@ -1,6 +1,6 @@
 import type { BatchBetResult, BatchMakeBetItem, BatchMakeBetRequest, MakeBetResult, SlipInfo } from '@/api'
 import { keptFor, type Call } from '../area.ts'
-import { inLanguage } from '../call.ts'
+import { inLanguage } from '../answering/call.ts'
 import type { Customer } from '../customers.ts'
 import { exceedsLimits, isSelfExcluded, selfExcludedText } from '../limits.ts'
 import { legOf } from './bet.ts'

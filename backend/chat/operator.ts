@@ -1,4 +1,4 @@
-import { inLanguage } from '../call.ts'
+import { inLanguage } from '../answering/call.ts'
 import type { Language } from '../demo.ts'
 import { addEntry, chatStatus, endChat, isLive, type Chat, type ChatFile, type ChatSession } from './desk.ts'
 

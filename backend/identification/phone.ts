@@ -1,5 +1,5 @@
 import type { EtsupisPhoneVerificationRequest, EtsupisVerifyRequest, ProcessTsupisQiwiAuthRequest } from '@/api'
-import { agreementVersions, checkAgreements } from '../agreements.ts'
+import { agreementVersions, checkAgreements } from '../entrance/agreements.ts'
 import { Refusal, type Call } from '../area.ts'
 import type { Customer } from '../customers.ts'
 import type { World } from '../world.ts'

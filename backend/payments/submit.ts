@@ -1,7 +1,7 @@
 // A payment from its first form to its end.
 import type { BankCard, SubmitPaymentRequest, SubmitWithdrawalResult } from '@/api'
 import { keptFor, Refusal, type Call } from '../area.ts'
-import { takePinCheck } from '../pinChecks.ts'
+import { takePinCheck } from '../entrance/pinChecks.ts'
 import type { Session } from '../sessions.ts'
 import { addPayment, completeDeposit, toCents, type Direction, type Payment } from './book.ts'
 import { readNewCard } from './cards.ts'

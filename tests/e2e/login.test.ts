@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
-import { singleSignOn } from '../../backend/singleSignOn'
+import { singleSignOn } from '../../backend/entrance/singleSignOn'
 import { useApp } from './app'
 import { logIn, password, passwordField, submit, typeLogin } from './logIn'
 import { holdPages } from './steps'

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { assert, expect, it } from 'vitest'
-import { timeBasedCode } from '../../backend/codes'
+import { timeBasedCode } from '../../backend/entrance/codes'
 import { useApp } from './app'
 import { logIn, sendCode, tapPin } from './logIn'
 

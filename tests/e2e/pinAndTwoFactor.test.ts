@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { assert, beforeEach, expect, it } from 'vitest'
 import { offeredKey } from '../../backend/areas/twoFactor'
-import { timeBasedCode } from '../../backend/codes'
+import { timeBasedCode } from '../../backend/entrance/codes'
 import type { Customer } from '../../backend/customers'
 import { contentOf, useApp } from './app'
 import { logIn, sendCode, tapPin } from './logIn'

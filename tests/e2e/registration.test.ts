@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { agreementVersions } from '../../backend/agreements'
+import { agreementVersions } from '../../backend/entrance/agreements'
 import { contentOf, useApp } from './app'
 import { button, enterCode, logIn } from './logIn'
 import { fillInRegistration, holdPages } from './steps'

@@ -1,9 +1,9 @@
 // Every kind of money that the customer can move. The next one is one more entry.
 import { BonusCampaignType } from '@/api'
 import { useBonusModule } from '@/bonuses'
-import { useProfileBonusesStore } from '@/bonuses/campaigns/profileBonuses.store'
-import { useBonusActions } from '@/bonuses/campaigns/useBonusActions'
-import { useBonusRefresh } from '@/bonuses/campaigns/useBonusRefresh'
+import { useProfileBonusesStore } from '@/bonuses/my-bonuses/profileBonuses.store'
+import { useBonusActions } from '@/bonuses/my-bonuses/useBonusActions'
+import { useBonusRefresh } from '@/bonuses/my-bonuses/useBonusRefresh'
 import { usePointsExchange } from '@/bonuses/loyalty/usePointsExchange'
 import { useShopOrder } from '@/bonuses/loyalty/useShopOrder'
 import { useBonusWalletStore } from '@/bonuses/wallet/bonusWallet.store'

@@ -3,7 +3,7 @@ import { PresetName, useDialogs, usePageConfirm } from '@/core/app/ui-state/dial
 import { rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
 import { tellOutcome, useVisit } from '@/customer/session'
 import { ModalWidth } from '@/ui-kit/enums'
-import { useProfileBonusesStore } from '../campaigns/profileBonuses.store'
+import { useProfileBonusesStore } from '../my-bonuses/profileBonuses.store'
 import { getRefuseTranslations } from './refuseTexts'
 import { useWords } from './words'
 

@@ -4,7 +4,7 @@ import { useWebSocketsConfig } from '@/core/app/composables'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
-import { useBonusModule } from '../store/bonus.module'
+import { useBonusModule } from './bonus.module'
 import { useBonusTransfersStore } from './bonusTransfers.store'
 import { getBalanceMode, hasItsShape, withWagered, type BonusPanels } from './walletBonuses'
 

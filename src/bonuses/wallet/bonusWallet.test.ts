@@ -1,6 +1,6 @@
 import { useWebSocketSubscriptions } from '@/api/client'
 import { expect, it, vi } from 'vitest'
-import { useBonusModule } from '../store/bonus.module'
+import { useBonusModule } from './bonus.module'
 import { useBonusesInTests } from '../testing/bonusesForTests'
 import { useBonusWalletStore } from './bonusWallet.store'
 import { BalanceMode } from './walletBonuses'

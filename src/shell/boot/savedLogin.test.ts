@@ -24,7 +24,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import { setDomainUpdated } from '@/device/services/domains'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { singleSignOn } from '../../../backend/singleSignOn'
+import { singleSignOn } from '../../../backend/entrance/singleSignOn'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 
 const current = useBackendInTests()

@@ -1,7 +1,7 @@
 import { chunk, difference, times } from 'lodash-es'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it } from 'vitest'
-import type { Mishap } from '../../../backend/mishaps'
+import type { Mishap } from '../../../backend/answering/mishaps'
 import { useApp } from '../app'
 import { allStops } from './addresses'
 import { knownFaults, mainPages, necessary, type MainPage } from './mainPages'

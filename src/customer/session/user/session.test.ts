@@ -18,7 +18,7 @@ import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import type { Mishap } from '../../../../backend/mishaps'
+import type { Mishap } from '../../../../backend/answering/mishaps'
 import { useUserStore } from './user.store'
 
 const current = useBackendInTests()

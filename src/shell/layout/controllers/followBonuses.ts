@@ -5,8 +5,8 @@
 export async function followBonuses(): Promise<void> {
   const [{ useBonusWalletStore }, { useCashbackModule }, { useBonusModule }] = await Promise.all([
     import('@/bonuses/wallet/bonusWallet.store'),
-    import('@/bonuses/store/cashback.module'),
-    import('@/bonuses/store/bonus.module'),
+    import('@/bonuses/cashback/cashback.module'),
+    import('@/bonuses/wallet/bonus.module'),
   ])
   useBonusWalletStore()
   useCashbackModule()

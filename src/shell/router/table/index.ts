@@ -1,4 +1,5 @@
 import type { RouteRecord } from '../record'
+import { affiliateRoutes } from './affiliate'
 import { applicationRoutes } from './application'
 import { bonusesAndHistoryRoutes } from './bonusesAndHistory'
 import { contentRoutes } from './content'
@@ -28,6 +29,7 @@ export const mainRoutes: readonly RouteRecord[] = [
   ...faqRoutes,
   ...paymentsRoutes,
   ...bonusesAndHistoryRoutes,
+  ...affiliateRoutes,
   ...applicationRoutes,
   ...errorsRoutes,
 ]

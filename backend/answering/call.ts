@@ -1,7 +1,7 @@
-import { Refusal, type Call } from './area.ts'
-import { isText, say, type Language, type Text } from './demo.ts'
-import type { Session } from './sessions.ts'
-import type { World } from './world.ts'
+import { Refusal, type Call } from '../area.ts'
+import { isText, say, type Language, type Text } from '../demo.ts'
+import type { Session } from '../sessions.ts'
+import type { World } from '../world.ts'
 
 const loginNeeded = { ru: 'Войдите, чтобы продолжить', en: 'Log in to go on' }
 

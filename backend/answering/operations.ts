@@ -16,13 +16,13 @@ import {
   type GraphQLSchema,
   type OperationDefinitionNode,
 } from 'graphql'
-import { Refusal, type Area, type Call, type Resolver } from './area.ts'
+import { Refusal, type Area, type Call, type Resolver } from '../area.ts'
 import { createCall, inLanguage } from './call.ts'
-import type { Language } from './demo.ts'
+import type { Language } from '../demo.ts'
 import { MadeUp, makeUp, type MadeUpContext } from './madeUp.ts'
 import { memberRule } from './schema.ts'
-import type { Session } from './sessions.ts'
-import type { World } from './world.ts'
+import type { Session } from '../sessions.ts'
+import type { World } from '../world.ts'
 
 export interface ErrorAnswer {
   message: string

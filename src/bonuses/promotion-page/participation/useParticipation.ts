@@ -9,7 +9,7 @@ import { useCustomerDataStore, useSessionEnd, useVisit } from '@/customer/sessio
 import { computed, shallowReadonly, shallowRef } from 'vue'
 import { usePromotionsStore } from '../../promotions/promotions.store'
 import type { PromotionRecord } from '../../promotions/records'
-import { useCashbackModule } from '../../store/cashback.module'
+import { useCashbackModule } from '../../cashback/cashback.module'
 
 const { EXCHANGE, PARTICIPATE } = PromotionActionButtonType
 const { EGS_CASHBACK, LEADERBOARD_EG, LEADERBOARD_SPORTS } = PromotionType

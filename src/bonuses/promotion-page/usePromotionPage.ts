@@ -12,7 +12,7 @@ import { promotionLink, toPromotionMeta } from '../promotions/promotionMeta'
 import { usePromotionsStore } from '../promotions/promotions.store'
 import { useVisitorKey } from '../promotions/useVisitorKey'
 import { useOwnRouteParam } from '../shared/useOwnRouteParam'
-import { useCashbackModule } from '../store/cashback.module'
+import { useCashbackModule } from '../cashback/cashback.module'
 import { useLeaderBoardStore } from './leader-board/leaderBoard.store'
 
 /** Opens the promotion that the address names, and loads it again for each visitor. */

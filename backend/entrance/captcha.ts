@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import type { LoginInput } from '@/api'
-import { keptFor, Refusal, type Call } from './area.ts'
-import type { Customer } from './customers.ts'
-import type { World } from './world.ts'
+import { keptFor, Refusal, type Call } from '../area.ts'
+import type { Customer } from '../customers.ts'
+import type { World } from '../world.ts'
 
 const openAnswers = keptFor<World, Set<string>>(() => new Set())
 

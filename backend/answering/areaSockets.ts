@@ -1,9 +1,9 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
-import type { Area, SocketRoute } from './area.ts'
+import type { Area, SocketRoute } from '../area.ts'
 import { Routes } from './routes.ts'
-import type { World } from './world.ts'
+import type { World } from '../world.ts'
 
 /** The sockets that areas serve themselves, each in a protocol of its own. */
 export class AreaSockets {

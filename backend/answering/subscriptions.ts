@@ -2,12 +2,12 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { Kind } from 'graphql'
 import { WebSocketServer, type RawData, type WebSocket } from 'ws'
-import type { Customer } from './customers.ts'
-import { isRecord } from './demo.ts'
-import { parseRecord, withOrigin } from './http.ts'
+import type { Customer } from '../customers.ts'
+import { isRecord } from '../demo.ts'
+import { parseRecord, withOrigin } from '../http.ts'
 import type { Operation, Operations } from './operations.ts'
-import type { Session } from './sessions.ts'
-import type { World } from './world.ts'
+import type { Session } from '../sessions.ts'
+import type { World } from '../world.ts'
 
 interface Connection {
   readonly socket: WebSocket

@@ -1,6 +1,6 @@
 import { createHmac } from 'node:crypto'
-import { Refusal } from './area.ts'
-import type { Customer } from './customers.ts'
+import { Refusal } from '../area.ts'
+import type { Customer } from '../customers.ts'
 
 export const secretAlphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567'
 const step = 30_000

@@ -1,5 +1,5 @@
-import { keptFor, Refusal } from './area.ts'
-import type { World } from './world.ts'
+import { keptFor, Refusal } from '../area.ts'
+import type { World } from '../world.ts'
 
 /** The current versions of the payment centre's offer and personal-data agreement. */
 export const agreementVersions = keptFor((_world: World) => ({ offer: 1, personalData: 1 }))

@@ -1,8 +1,8 @@
-import { isRecord, type Language } from './demo.ts'
+import { isRecord, type Language } from '../demo.ts'
 import type { Journal } from './journal.ts'
 import type { Mishap } from './mishaps.ts'
 import { invalid, type Answer, type Operation, type Operations } from './operations.ts'
-import type { Session } from './sessions.ts'
+import type { Session } from '../sessions.ts'
 import type { Writes } from './writes.ts'
 
 /** The answer to a batch that could not be taken as a whole. */

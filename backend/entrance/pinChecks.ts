@@ -1,6 +1,6 @@
 import type { PinCodePlace } from '@/api'
-import { keptFor, Refusal, type Call } from './area.ts'
-import type { Session } from './sessions.ts'
+import { keptFor, Refusal, type Call } from '../area.ts'
+import type { Session } from '../sessions.ts'
 
 const validFor = 5 * 60_000
 

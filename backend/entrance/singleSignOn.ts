@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { keptFor } from './area.ts'
-import type { Customer } from './customers.ts'
-import type { World } from './world.ts'
+import { keptFor } from '../area.ts'
+import type { Customer } from '../customers.ts'
+import type { World } from '../world.ts'
 
 /** In the real world a server of its own. It is off until somebody switches it on. */
 export const singleSignOn = keptFor((_world: World) => ({ isOn: false, tickets: new Map<string, Customer>() }))

@@ -1,5 +1,5 @@
 import type { Operation, Run } from './operations.ts'
-import type { Session } from './sessions.ts'
+import type { Session } from '../sessions.ts'
 
 export interface Entry {
   readonly at: number

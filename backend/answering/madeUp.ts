@@ -7,8 +7,8 @@ import {
   type GraphQLOutputType,
   type GraphQLSchema,
 } from 'graphql'
-import type { Language } from './demo.ts'
-import { numberFor } from './random.ts'
+import type { Language } from '../demo.ts'
+import { numberFor } from '../random.ts'
 
 /** Stands for a record that nobody has written yet; its fields are made up as they are asked for. */
 export class MadeUp {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
-import type { Customer } from './customers.ts'
+import type { Customer } from '../customers.ts'
 import type { Run } from './operations.ts'
-import type { Session } from './sessions.ts'
+import type { Session } from '../sessions.ts'
 
 interface Write {
   readonly content: string

@@ -7,7 +7,7 @@ import {
   type GraphQLSchema,
 } from 'graphql'
 
-const files = import.meta.glob('../src/api/schema/*.graphql', { query: '?raw', import: 'default', eager: true })
+const files = import.meta.glob('../../src/api/schema/*.graphql', { query: '?raw', import: 'default', eager: true })
 let own: GraphQLSchema | undefined
 
 /** The server's own schema; it never changes while the process runs. */
