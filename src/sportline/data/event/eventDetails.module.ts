@@ -305,10 +305,6 @@ const sportEventsDetailsModule = createStoreModule(
 
 export type SportEventsDetailsContext = ContextOf<typeof sportEventsDetailsModule>
 
-export function getSportEventsDetailsModule() {
-  return sportEventsDetailsModule
-}
-
 export function useSportEventsDetailsModule(): SportEventsDetailsContext {
-  return useStoreModule(getSportEventsDetailsModule)
+  return useStoreModule(() => sportEventsDetailsModule)
 }

@@ -241,10 +241,6 @@ const customerLeaguesModule = createStoreModule(
   'customer-leagues',
 )
 
-export function getCustomerLeaguesModule() {
-  return customerLeaguesModule
-}
-
 export function useCustomerLeaguesModule(): ContextOf<typeof customerLeaguesModule> {
-  return useStoreModule(getCustomerLeaguesModule)
+  return useStoreModule(() => customerLeaguesModule)
 }

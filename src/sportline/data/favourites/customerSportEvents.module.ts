@@ -339,10 +339,6 @@ const customerSportEventsModule = createStoreModule(
 
 export type CustomerSportEventsContext = ContextOf<typeof customerSportEventsModule>
 
-export function getCustomerSportEventsModule() {
-  return customerSportEventsModule
-}
-
 export function useCustomerSportEventsModule(): CustomerSportEventsContext {
-  return useStoreModule(getCustomerSportEventsModule)
+  return useStoreModule(() => customerSportEventsModule)
 }

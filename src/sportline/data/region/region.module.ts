@@ -291,10 +291,6 @@ const regionModule = createStoreModule(
 
 export type SportEventsRegionContext = ContextOf<typeof regionModule>
 
-export function getSportEventsRegionModule() {
-  return regionModule
-}
-
 export function useSportEventsRegionModule(): SportEventsRegionContext {
-  return useStoreModule(getSportEventsRegionModule)
+  return useStoreModule(() => regionModule)
 }

@@ -122,10 +122,6 @@ const searchModule = createStoreModule(
 
 export type SearchModuleContext = ContextOf<typeof searchModule>
 
-export function getSearchModule() {
-  return searchModule
-}
-
 export function useSearchModule(): SearchModuleContext {
-  return useStoreModule(getSearchModule)
+  return useStoreModule(() => searchModule)
 }
