@@ -4,27 +4,31 @@ import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import { getSportlineApiService } from '../service/SportlineApiService'
 import { toHeldResponse } from '../tree/SportEventsResponseUtils'
-import type { EventsOrChangesResponse, SportEventsResponse } from '../wire/types'
+import type { EventsOrChangesResponse, SportEventResponse, SportEventsResponse } from '../wire/types'
 import type { LastUpdateTracker } from './LastUpdateTracker'
-import { usePriceExpiry } from './usePriceExpiry'
+import { usePriceExpiry, withLockedPrices } from './usePriceExpiry'
 
 interface PriceListOptions<Name extends string> {
   updateInterval: Readonly<Ref<number>>
   /** Has the sync action that loads the list. It is due as soon as the prices are locked. */
   lastUpdate?: LastUpdateTracker<Name>
   syncName?: Name
+  /** What is done to an answer before it is held. */
+  prepare?: (answer: SportEventsResponse, held: SportEventsResponse | null) => Promise<SportEventsResponse>
+  /** The line cache takes only these events of an answer. */
+  isCached?: (event: SportEventResponse) => boolean
 }
 
-type Ask = (vTag: string | undefined) => Promise<EventsOrChangesResponse | null>
+interface Load {
+  /** On a page for one league or region its id: the list of the one before stays until this one's load has ended. */
+  owner?: string
+  /** For an answer that is only a part of the list. */
+  merge?: ((held: SportEventsResponse, part: SportEventsResponse) => SportEventsResponse) | undefined
+}
 
 interface HeldList {
   owner: string | null
   response: SportEventsResponse | null
-}
-
-/** The same events, with every price locked. */
-function withLockedPrices(response: SportEventsResponse): SportEventsResponse {
-  return Object.freeze({ ...response, events: response.events.map((event) => ({ ...event, open: false })) })
 }
 
 /**
@@ -32,40 +36,52 @@ function withLockedPrices(response: SportEventsResponse): SportEventsResponse {
  * and when: old prices are locked, late answers are dropped, what the slip finds is written into the list, and the line
  * cache gets every answer.
  */
-export function usePriceList<Name extends string>({ updateInterval, lastUpdate, syncName }: PriceListOptions<Name>) {
+export function usePriceList<Name extends string>(options: PriceListOptions<Name>) {
+  const { updateInterval, lastUpdate, syncName, prepare, isCached } = options
+  const service = getSportlineApiService()
+  const storage = useSportEventsStorage()
   const held = shallowRef<HeldList>({ owner: null, response: null })
   const order = new RequestOrder()
   let askedFor: string | null = null
   const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () => {
     lastUpdate?.invalidate(syncName)
-    getSportlineApiService().separatePriceRequests()
+    service.separatePriceRequests()
   })
 
-  /**
-   * `ask` gets the tag of the list that is held. On a page for one league or region, `owner` is its id: the list of the
-   * one before stays until the answer or the failure for this one. Says false when a later load has ended first.
-   */
-  async function load(ask: Ask, owner = ''): Promise<boolean> {
+  async function fetchList(request: Promise<EventsOrChangesResponse | null>): Promise<SportEventsResponse | null> {
+    const answer = await request
+    if (!answer) return null
+    const response = toHeldResponse(answer)
+    return prepare ? prepare(response, held.value.response) : response
+  }
+
+  /** `ask` gets the tag of the list that is held. Says false when a later load has ended first. */
+  async function load(
+    ask: (vTag: string | undefined) => Promise<EventsOrChangesResponse | null>,
+    { owner = '', merge }: Load = {},
+  ): Promise<boolean> {
     if (owner !== askedFor) order.dropAll()
     askedFor = owner
     let isTaken = false
     await renewPrices(async () => {
       const vTag = held.value.owner === owner ? held.value.response?.vtag : undefined
-      const answer = await order.newestOnly(ask(vTag)).catch((error: unknown) => {
+      const answer = await order.newestOnly(fetchList(ask(vTag))).catch((error: unknown) => {
         if (held.value.owner !== owner) held.value = { owner, response: null }
         throw error
       })
       isTaken = Boolean(answer)
-      return answer ? keep(owner, toHeldResponse(answer)) : false
+      return answer ? keep(answer, { owner, merge }) : false
     })
     return isTaken
   }
 
-  function keep(owner: string, response: SportEventsResponse): void {
-    held.value = { owner, response }
-    lastUpdate?.update(syncName)
+  function keep(answer: SportEventsResponse, { owner = '', merge }: Load): void {
+    const { response: before } = held.value
+    held.value = { owner, response: merge && before ? merge(before, answer) : answer }
+    if (!merge) lastUpdate?.update(syncName)
+    const response = isCached ? { ...answer, events: answer.events.filter(isCached) } : answer
     // A task of its own: this one still has the list to draw.
-    Timer.setTimeout(() => void useSportEventsStorage().actions.updateDataInStorageByResponse({ response }), 0)
+    Timer.setTimeout(() => void storage.actions.updateDataInStorageByResponse({ response }), 0)
   }
 
   function clear(): void {

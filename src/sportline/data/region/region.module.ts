@@ -209,7 +209,7 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
     const { cTag: ctag, defaultRestApiFlags: flags } = this.getters
     const request = { betlineType: BetlineType.All, ctag, regionId, hideClosed: true, flags, silent: config?.silent }
     try {
-      const isTaken = await this.events.load((vTag) => fetchBetlineList(request, vTag), regionId)
+      const isTaken = await this.events.load((vTag) => fetchBetlineList(request, vTag), { owner: regionId })
       if (isTaken) this.endLoad()
     } catch (error) {
       this.endLoad()

@@ -39,7 +39,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
     if (!id) return
     isLoadingIndicatorShown.value = !isAnswered.value
     try {
-      await load((vTag) => getSportlineApiService().loadLeagueEvents({ leagueId: id, vTag, silent }), id)
+      await load((vTag) => getSportlineApiService().loadLeagueEvents({ leagueId: id, vTag, silent }), { owner: id })
     } finally {
       if (isAnswered.value) isLoadingIndicatorShown.value = false
     }
