@@ -16,7 +16,7 @@ export function useEsiaWindow() {
   const { $t } = useI18n()
   const esia = useIdentificationEsia()
   const steps = useIdentificationStepStore()
-  const showDialog = useStepDialog('EsiaLogin')
+  const { tell } = useStepDialog('EsiaLogin')
 
   const isStanding = useIsStanding()
   let closeEsiaWindow = noop
@@ -44,7 +44,7 @@ export function useEsiaWindow() {
     if (esia.isExternalLoginInProcess) return
     esia.setIsExternalLoginInProcess(true)
     if (await open()) return
-    const isStillShown = await showDialog({
+    const isStillShown = await tell({
       title: $t('JS_IDENT_CAPTION'),
       message: $t('JS_SIDENT_ESIA_ERROR_TEXT'),
       buttons: [{ label: $t('JSP_MOBILE_RETRY'), action: DialogAction.CONFIRM }],

@@ -1,5 +1,5 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { PresetName } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { FormFieldsError, isPhoneInputValue, type FormExternalErrors } from '@/core/utils/form'
 import { maskPhoneNumber } from '@/core/utils/phone'
@@ -15,7 +15,7 @@ import {
   type PaymentsProcedureRequest,
 } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { messageOf, useOwnDialogs } from '../useOwnDialogs'
+import { messageOf } from '../messageOf'
 
 interface Options {
   /** Loads the system that the address names, and shows its form. */
@@ -30,7 +30,7 @@ interface Options {
 export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
   const route = useRoute()
   const router = useAppRouter()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const { state, mutations, actions } = usePaymentsModule()
 
   const isLoading = shallowRef(true)

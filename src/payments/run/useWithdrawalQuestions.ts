@@ -1,7 +1,7 @@
 import { CustomerConfigKey, PinCodePlace, PinCodeStatus } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { convertToBaseError } from '@/core/errors'
 import { localStorageManager } from '@/core/storage'
 import { useFormatMoney, useUserStore } from '@/customer/session'
@@ -10,7 +10,7 @@ import { ButtonKind, IconName, ModalWidth } from '@/ui-kit/enums'
 import { describeCompanyFee } from '../form/companyFee'
 import { AMOUNT_FIELD, readAmount, type SubmitPaymentRequest } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { messageOf, useOwnDialogs } from '../useOwnDialogs'
+import { messageOf } from '../messageOf'
 
 /** What the customer is asked between the tap and the withdrawal. Closing a question never sends. */
 export function useWithdrawalQuestions() {
@@ -18,7 +18,7 @@ export function useWithdrawalQuestions() {
   const formatMoney = useFormatMoney()
   const siteConfig = useSiteConfigStore()
   const pinCode = usePinCodeModule()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const { state, mutations, actions } = usePaymentsModule()
 
   async function showFeeError(error: unknown) {
