@@ -11,7 +11,6 @@ import { describeCompanyFee } from '../form/companyFee'
 import { AMOUNT_FIELD, readAmount, type SubmitPaymentRequest } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { messageOf } from '../messageOf'
-import type { Visit } from './usePaymentPage'
 
 /** What the customer is asked between the tap and the withdrawal. Closing a question never sends. */
 export function useWithdrawalQuestions() {
@@ -61,7 +60,7 @@ export function useWithdrawalQuestions() {
 
   async function confirmCompanyFee(
     { formParams, paymentSystemId }: SubmitPaymentRequest,
-    visit: Visit,
+    isStillOpen: () => boolean,
   ): Promise<boolean> {
     const terms = describeCompanyFee(state.currentPaymentSystem)
     if (!terms) return true
@@ -70,10 +69,10 @@ export function useWithdrawalQuestions() {
     try {
       await actions.getCompanyFee({ amount, paymentSystemId })
     } catch (error) {
-      if (!visit.isOver) await showFeeError(error)
+      if (isStillOpen()) await showFeeError(error)
       return false
     }
-    if (visit.isOver) return false
+    if (!isStillOpen()) return false
 
     const payable = state.companyFee?.payableAmount || amount
     const isAccepted = state.hideCommissionHint || payable >= amount || (await askAboutFee(terms, payable))
@@ -89,9 +88,9 @@ export function useWithdrawalQuestions() {
     return Boolean(Number(localStorageManager.getItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE)))
   }
 
-  async function offerPinCode(visit: Visit): Promise<'create' | 'send' | 'stop'> {
+  async function offerPinCode(isStillOpen: () => boolean): Promise<'create' | 'send' | 'stop'> {
     if (!(await shouldOfferPinCode())) return 'send'
-    if (visit.isOver) return 'stop'
+    if (!isStillOpen()) return 'stop'
     const isLastOffer = pinCode.state.pinCodeModalCounter === siteConfig.pinCodeModalShowLimit - 1
     const answer = await ask({
       presetName: PresetName.CONFIRM,
