@@ -81,9 +81,3 @@ it('does not take the end of a drag for a tap', () => {
   click(1)
   expect(tabs.emitted('tab-click')).toEqual([['bets']])
 })
-
-const options = [
-  { id: 'a', label: 'A' },
-  { id: 'b', label: 'B' },
-  { id: 'c', label: 'C' },
-]

@@ -143,9 +143,9 @@ it('keeps a choice that was made while an older record was on its way', async ()
   const customer = useCustomerDataStore()
   await customer.savePriceChangePolicy('ALLOW_CHANGES')
   const { fetch } = globalThis
-  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+  vi.stubGlobal('fetch', async (address: string, init?: { body?: string }) => {
     const answer = await fetch(address, init)
-    if (String(init?.body).includes('query getUserData')) await customer.savePriceChangePolicy('DENY_CHANGES')
+    if (init?.body?.includes('query getUserData')) await customer.savePriceChangePolicy('DENY_CHANGES')
     return answer
   })
   await user.loadCustomerData()
