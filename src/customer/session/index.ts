@@ -30,6 +30,7 @@ export {
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
 export { useAbandonOnLeave } from './pin/useAbandonOnLeave'
+export { usePinCodeScreen } from './pin/usePinCodeScreen'
 export { RegistrationErrorCode } from './RegistrationErrorCode'
 export { useCountryStore, type CountryData } from './state/country.store'
 export { useCustomerDataStore } from './state/customerData.store'

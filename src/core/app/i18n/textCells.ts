@@ -68,10 +68,14 @@ export class TextCells {
 
   private async loadPendingKeys(): Promise<void> {
     const keys = [...this.pendingKeys]
-    await this.loadTranslations(keys, true)
-    for (const key of keys) this.pendingKeys.delete(key)
-    const unknown = keys.filter((key) => this.cells.get(key)?.value === placeholder)
-    if (unknown.length > 0) await this.fillNewTexts(unknown)
+    try {
+      await this.loadTranslations(keys, true)
+      for (const key of keys) this.pendingKeys.delete(key)
+    } finally {
+      // Also after a failure: the words that tell of it may be among them.
+      const unknown = keys.filter((key) => this.cells.get(key)?.value === placeholder)
+      if (unknown.length > 0) await this.fillNewTexts(unknown)
+    }
   }
 
   private async fillNewTexts(keys: readonly string[]): Promise<void> {

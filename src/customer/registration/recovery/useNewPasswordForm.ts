@@ -6,6 +6,7 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { Timer } from '@/core/async'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { whenHistoryRests } from '@/customer/session'
 import type { FormOutput } from '@/forms/engine/schema'
 import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
@@ -21,10 +22,10 @@ export function useNewPasswordForm() {
   const { showDialog, closeDialog, closeAllDialogs } = useDialogs()
   const { getters, actions } = useRestorePasswordModule()
 
+  const isStanding = useIsStanding()
   const isPending = shallowRef(false)
   let dialogId = ''
   let timer = 0
-  let isClosed = false
   /** The answer to an earlier try was lost, so its password may hold, and the code or link be used up. */
   let isMaybeSaved = false
   useEarlyTexts(MAYBE_SAVED_TEXT)
@@ -76,11 +77,11 @@ export function useNewPasswordForm() {
     try {
       if (road === LoginType.PHONE) await actions.doRestorePasswordByPhone(output)
       else await actions.doRestorePasswordByEmail(output)
-      if (!isClosed) showSuccess()
+      if (isStanding()) showSuccess()
     } catch (error) {
       const isRefused = getWriteOutcome(error) === WriteOutcome.NOT_CARRIED_OUT
       if (!isRefused) isMaybeSaved = true
-      if (!isRefused || !isMaybeSaved || isClosed) throw error
+      if (!isRefused || !isMaybeSaved || !isStanding()) throw error
       showMaybeSaved()
     } finally {
       isPending.value = false
@@ -88,7 +89,6 @@ export function useNewPasswordForm() {
   }
 
   onScopeDispose(() => {
-    isClosed = true
     Timer.clearTimeout(timer)
     closeDialog(dialogId)
   })

@@ -3,6 +3,7 @@ import { GqlApiServiceError } from '@/api/client'
 import { Timer } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
@@ -33,8 +34,8 @@ export function useTwoFactorLogin(resetForm: () => void) {
   /** Stays set after a code that was right: the router is about to leave the page. */
   const isPending = shallowRef(false)
   const hasLeavingFailed = useNavigationFailure()
+  const isStanding = useIsStanding()
   let failCount = 0
-  let isGone = false
 
   const backToLogin = () => router.replace({ name: RouteName.LOGIN })
 
@@ -42,10 +43,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
     currentDuration.value -= 1
     if (currentDuration.value <= -DURATION_DELAY && !isPending.value) void backToLogin()
   }, 1000)
-  onBeforeUnmount(() => {
-    isGone = true
-    Timer.clearInterval(loginDurationTimer)
-  })
+  onBeforeUnmount(() => Timer.clearInterval(loginDurationTimer))
 
   async function processLogin(tfaCode: string) {
     if (isPending.value) return
@@ -53,7 +51,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
     try {
       await user.authG2sv({ tfaCode, tfaFailCount: failCount, tfaLoginDuration: currentDuration.value })
     } catch (error) {
-      if (isGone) return
+      if (!isStanding()) return
       const needsPin = convertToBaseError(error).code.equals(PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED)
       await (needsPin ? askForPin() : showFailure(error))
     }
@@ -79,7 +77,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
     }).promise
     if (failCount < mostFailures) return
     await whenHistoryRests(router)
-    if (!isGone) await backToLogin()
+    if (isStanding()) await backToLogin()
   }
 
   return { durationPercentage, isPending: computed(() => isPending.value && !hasLeavingFailed.value), processLogin }

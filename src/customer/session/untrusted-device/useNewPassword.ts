@@ -2,6 +2,7 @@ import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { Timer } from '@/core/async'
+import { useIsStanding } from '@/core/utils/dom'
 import type { FormExternalErrors } from '@/core/utils/form'
 import type { FormOutput } from '@/forms/engine/schema'
 import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
@@ -17,10 +18,10 @@ export function useNewPassword(hash: string, onDone: () => void) {
   const { showDialog, closeDialog } = useDialogs()
   const { messageOf, warn } = useLoginWarnings()
 
+  const isStanding = useIsStanding()
   const isPending = shallowRef(false)
   const customErrors = shallowRef<FormExternalErrors>({})
   let notice: { id: string; timer: number } | undefined
-  let isClosed = false
 
   function endNotice() {
     if (!notice) return
@@ -59,7 +60,7 @@ export function useNewPassword(hash: string, onDone: () => void) {
     isPending.value = true
     try {
       await useUserStore().markDeviceUntrusted({ hash, password })
-      if (!isClosed) showSuccess()
+      if (isStanding()) showSuccess()
     } catch (error) {
       showFailure(error, password)
     } finally {
@@ -67,10 +68,7 @@ export function useNewPassword(hash: string, onDone: () => void) {
     }
   }
 
-  onScopeDispose(() => {
-    isClosed = true
-    endNotice()
-  })
+  onScopeDispose(endNotice)
 
   return { isPending: shallowReadonly(isPending), customErrors: shallowReadonly(customErrors), submit }
 }
