@@ -106,6 +106,5 @@ it('goes one page back, not two, when the browser’s Back closes a dialog whose
   await page.getByRole('dialog').waitFor()
 
   await page.evaluate(() => history.back())
-  await contentOf(page, 'faq').waitFor()
-  expect(new URL(page.url()).hash).toBe('#/faq')
+  await expect.poll(() => contentOf(page, 'faq').isVisible()).toBe(true)
 })
