@@ -1,20 +1,24 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { appEnvironment } from '@/core/env'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { logger } from '@/core/logging'
+import { expect, it, vi } from 'vitest'
 import texts from '../../../../backend/demo/texts.json'
 import { useI18n, useI18nStore } from '.'
 import { newTexts } from './newTexts'
 
+const knowsNone = async () => ({ translations: [] })
+const fails = () => Promise.reject(new Error('offline'))
+
 it.each([
-  { locale: 'ru_RU', language: 'ru' },
-  { locale: 'en_US', language: 'en' },
-] as const)('shows texts that the server does not know yet in $locale, and no blanks', async ({ locale, language }) => {
-  stubOperations({ getTranslations: () => ({ translations: [] }) })
-  useI18nStore().setLocale(locale)
-  onTestFinished(() => void delete appEnvironment.ENV_LANGUAGE)
+  { server: 'does not know yet', locale: 'ru_RU', language: 'ru', getTranslations: knowsNone },
+  { server: 'does not know yet', locale: 'en_US', language: 'en', getTranslations: knowsNone },
+  { server: 'cannot give', locale: 'en_US', language: 'en', getTranslations: fails },
+] as const)('shows texts that the server $server in $locale, and no blanks', async (row) => {
+  vi.spyOn(logger, 'debug').mockReturnValue()
+  stubOperations({ getTranslations: row.getTranslations })
+  useI18nStore().setLocale(row.locale)
   const { $t } = useI18n()
   const shown = () => Object.fromEntries(Object.keys(newTexts).map((key) => [key, $t(key)]))
-  const expected = Object.entries(newTexts).map(([key]) => [key, texts[key as keyof typeof texts][language]])
+  const expected = Object.entries(newTexts).map(([key]) => [key, texts[key as keyof typeof texts][row.language]])
   await vi.waitFor(() => expect(shown()).toEqual(Object.fromEntries(expected)))
 })
 

@@ -72,10 +72,15 @@ export class TextCells {
 
   private async loadPendingKeys(): Promise<void> {
     const keys = [...this.pendingKeys]
-    const known = await this.loadTranslations(keys, true)
-    for (const key of keys) this.pendingKeys.delete(key)
-    const unknown = keys.filter((key) => !known.has(key))
-    if (unknown.length > 0) await this.fillNewTexts(unknown)
+    let known: ReadonlySet<string> = new Set()
+    try {
+      known = await this.loadTranslations(keys, true)
+      for (const key of keys) this.pendingKeys.delete(key)
+    } finally {
+      // Also after a failure: the words that tell of it may be among them.
+      const unknown = keys.filter((key) => !known.has(key))
+      if (unknown.length > 0) await this.fillNewTexts(unknown)
+    }
   }
 
   private async fillNewTexts(keys: readonly string[]): Promise<void> {
