@@ -8,6 +8,10 @@ import { inLegs, smallPhone, startAnew, windowCount } from './windows'
 
 const app = useApp({ isPackaged: true, language: 'en', line: { frozen: true } })
 
+/** `npm run tour` opens every route, and any other run a fourth of them. */
+const isWhole = process.env['npm_lifecycle_event'] === 'tour'
+const stops = allStops.filter((_stop, index) => isWhole || index % 4 === 0)
+
 /** These are in the language of the build, which is Russian here whatever the server speaks. */
 const ofTheBuild = /^(?:Меню|Разделы|Быстрый переход|Эта версия приложения .*|Пожалуйста, скачайте .*)$/
 
@@ -19,7 +23,7 @@ function findRussianLines(): string[] {
   return [...new Set(lines)].filter((line) => /[а-яё]/i.test(line))
 }
 
-it.each(inLegs(allStops))('shows an English customer no Russian on %s', { timeout: 600_000 }, async (_name, leg) => {
+it.each(inLegs(stops))('shows an English customer no Russian on %s', { timeout: 600_000 }, async (_name, leg) => {
   const stopsLeft = leg.values()
   async function walk() {
     let page: Page | undefined
