@@ -77,15 +77,19 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
 
   /** Resolves when the live events have come or failed: they are what the page is about. */
   async function initialRequests(): Promise<void> {
-    const liveEvents = live.initialRequests()
-    const others = [
-      coming.initialRequests(),
-      sportsList.initialRequests(),
+    await live.initialRequests()
+    void loadOthers()
+  }
+
+  /** Behind the live events: if it came beside them, the long list of coming events would hold up the first price. */
+  async function loadOthers(): Promise<void> {
+    await Promise.allSettled([
+      coming.syncBackgroundRequests(),
+      sportsList.syncBackgroundRequests(),
       favorites.initialRequests(),
       useCustomerSportEventsModule().actions.getCustomerMatchStreamEvents(),
-    ]
-    void Promise.allSettled([liveEvents, ...others]).then(() => (areFirstLoadsSettled.value = true))
-    await liveEvents
+    ])
+    areFirstLoadsSettled.value = true
   }
 
   function syncBackgroundRequests(): void {

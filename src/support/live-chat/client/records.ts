@@ -1,3 +1,5 @@
+import { toServerAddress } from '@/api/client'
+
 /** From `ENDED` on the chat is over. */
 export enum LiveChatStatus {
   /** Waits for an operator. */
@@ -79,13 +81,19 @@ export interface LiveChatSurveyAnswer {
   comment: string
 }
 
+/** The service may name its own files by their path. */
+export const locateFile = <T extends LiveChatFile>(file: T): T => ({ ...file, url: toServerAddress(file.url) })
+
+const locateFiles = (entry: LiveChatMessageRecord): LiveChatMessageRecord =>
+  entry.files.length > 0 ? { ...entry, files: entry.files.map(locateFile) } : entry
+
 /** What is not given has the value of a chat that has not begun. */
 export function createChatRecord(given: SentChatRecord = {}): LiveChatRecord {
   return {
     question: given.question ?? '',
     status: given.status ?? LiveChatStatus.ENDED,
     started: given.started ?? Date.now(),
-    conversation: given.conversation ?? [],
+    conversation: given.conversation?.map(locateFiles) ?? [],
     typing: given.typing ?? false,
     hasSurvey: given.hasSurvey ?? false,
     isInputDisabled: given.isInputDisabled ?? false,

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { getAppOrigin } from '@/api/client'
 import { createChatRecord, LiveChatMessageType, LiveChatStatus } from '../client/records'
 import { applyRecord } from './applyRecord'
 import { getOpenMode } from './openMode'
@@ -55,4 +56,11 @@ it('keeps what did not change, and ends the typing notice with a new message', (
   const { chat } = applyRecord(held, chatOf(IN_CHAT, staff, staff), false)
   expect(chat.conversation[0]).toBe(held.conversation[0])
   expect(chat.typing).toBe(false)
+})
+
+it('looks on the server for files that are named by their path', () => {
+  const [message] = chatOf(IN_CHAT, staff).conversation
+  const files = ['/sent/a.png', 'https://files.test/b.png'].map((url) => ({ url, name: 'a.png' }))
+  const { conversation } = createChatRecord({ conversation: [{ ...message!, files }] })
+  expect(conversation[0]?.files.map(({ url }) => url)).toEqual([`${getAppOrigin()}/sent/a.png`, files[1]?.url])
 })

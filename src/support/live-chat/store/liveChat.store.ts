@@ -9,7 +9,7 @@ import { defineStore } from 'pinia'
 import { watch } from 'vue'
 import { reportSupport } from '../../reportSupport'
 import { LiveChatApi } from '../client/LiveChatApi'
-import { createChatRecord, isLive, LiveChatStatus, type LiveChatSurveyAnswer } from '../client/records'
+import { createChatRecord, isLive, LiveChatStatus, locateFile, type LiveChatSurveyAnswer } from '../client/records'
 import type { LiveChatRecordReply } from '../client/replies'
 import { applyRecord } from './applyRecord'
 import { LiveChatMode } from './LiveChatMode'
@@ -220,7 +220,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
     const isSameSession = rememberSession()
     loadingFilesCounter.value += files.length
     const reply = await ask((sender) => api.uploadLiveChat({ ...sender, files })).catch(() => undefined)
-    if (reply?.result === 'OK') setters.addUploadedFiles(reply.files ?? [])
+    if (reply?.result === 'OK') setters.addUploadedFiles((reply.files ?? []).map(locateFile))
     if (isSameSession()) loadingFilesCounter.value -= files.length
     return reply?.result === 'OK' || !isSameSession()
   }
