@@ -25,12 +25,12 @@ it(
       await startAnew(page, path)
       await firstPrice(page).tap()
       await page.locator('.price-button[aria-pressed=true]').first().waitFor()
-      expect(await page.locator('.tab-bar-slip-icon').innerText(), path).toBe('1')
+      expect.soft(await page.locator('.tab-bar-slip-icon').innerText(), path).toBe('1')
 
       await expect.poll(() => held.length).toBeGreaterThan(0)
       await Promise.all(held.splice(0).map((route) => route.continue()))
       await page.locator('.bet-slip-event-card').waitFor()
-      expect(await page.locator('.tab-bar-slip-icon').innerText(), path).toBe('1')
+      expect.soft(await page.locator('.tab-bar-slip-icon').innerText(), path).toBe('1')
     }
   },
 )

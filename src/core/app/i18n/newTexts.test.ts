@@ -17,7 +17,9 @@ it.each([
   vi.spyOn(logger, 'debug').mockReturnValue()
   stubOperations({ getTranslations: row.getTranslations })
   useI18nStore().setLocale(row.locale)
-  onTestFinished(() => void delete appEnvironment.ENV_LANGUAGE)
+  onTestFinished(() => {
+    delete appEnvironment.ENV_LANGUAGE
+  })
   const { $t } = useI18n()
   const shown = () => Object.fromEntries(Object.keys(newTexts).map((key) => [key, $t(key)]))
   const expected = Object.entries(newTexts).map(([key]) => [key, texts[key as keyof typeof texts][row.language]])
