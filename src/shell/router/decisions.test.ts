@@ -29,6 +29,11 @@ it.each([
   expect(redirect(true)).toEqual(customer)
 })
 
+it('leads a customer from the login page on to the page that they wanted as a guest', () => {
+  const to = { name: 'page', fullPath: '/login', meta: { access: ANONYMOUS } }
+  expect(redirectByAccess(to, { isLoggedIn: true, isStepToModal: false, wantedRoute: '/deposits' })).toBe('/deposits')
+})
+
 it('lets the router pass a closed page on its way to another', () => {
   const to = { name: 'page', fullPath: '/page', meta: { access: AUTHORIZED } }
   expect(redirectByAccess(to, { isLoggedIn: false, isStepToModal: true })).toBeUndefined()
