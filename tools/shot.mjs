@@ -41,6 +41,13 @@ try {
   })
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()))
   page.on('pageerror', (error) => console.error(error))
+  // The gallery shows all stories at once: one that takes the focus would scroll the picture away from the beginning.
+  await page.addInitScript(() => {
+    const { focus } = HTMLElement.prototype
+    HTMLElement.prototype.focus = function () {
+      focus.call(this, { preventScroll: true })
+    }
+  })
   await page.goto(new URL(address, server?.resolvedUrls?.local[0]).href, { waitUntil: 'networkidle' })
   if (values.theme) {
     await page.evaluate(
@@ -49,11 +56,6 @@ try {
     )
   }
   await page.evaluate(() => document.fonts.ready)
-  // A story that takes the focus scrolls itself into view, and the picture would begin in the middle of the page.
-  await page.evaluate(() => {
-    document.activeElement?.blur()
-    scrollTo(0, 0)
-  })
   await page.screenshot({ path: file, fullPage: values.full })
   if (values.axe) {
     await page.evaluate(readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8'))

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import type { App } from 'vue'
 import type { DialogOptions } from '../../src/core/app/ui-state/dialogs'
 import { PresetName } from '../../src/core/app/ui-state/dialogs/enums'
-import { useApp } from './app'
+import { contentOf, useApp } from './app'
 
 const app = useApp()
 
@@ -92,4 +92,19 @@ it('takes the answers of two captchas in one run, from their own frames only', a
   expect(second).toEqual({ captchaResponse: expect.stringMatching(/^\S{20,}$/) })
   expect(second).not.toEqual(await first)
   expect(await page.getByRole('dialog').count()).toBe(0)
+})
+
+it('goes one page back, not two, when the browser’s Back closes a dialog whose answer leads back', async () => {
+  const page = await app.open({ path: '/faq' })
+  await contentOf(page, 'faq').waitFor()
+  await goTo(page, '/about')
+  await page.getByText('Откуда сурок').waitFor()
+  await page.evaluate((presetName) => {
+    const { $showModal, $router } = (document.querySelector('#app') as Application).__vue_app__.config.globalProperties
+    $showModal({ presetName, options: {} }).subscribe({ modalClose: () => $router.back() })
+  }, PresetName.ALERT_SUCCESS)
+  await page.getByRole('dialog').waitFor()
+
+  await page.evaluate(() => history.back())
+  await expect.poll(() => contentOf(page, 'faq').isVisible()).toBe(true)
 })

@@ -103,8 +103,9 @@ it('keeps theme, hidden balance and consents over a restart; a refusal or "later
   const page = await app.open({ path: '/profile/settings', customer: customer.login })
   await page.getByRole('button', { name: /Тема/ }).click()
   await button(page, 'Светлая').click()
-  await tapSwitch(page, 'Скрыть баланс')
+  await toggle(page, 'Скрыть баланс').press('Space')
   await expect.poll(() => customer.data['isHiddenBalance']).toBe(true)
+  await expectSwitch(page, 'Скрыть баланс', true)
 
   await goTo(page, '/profile/settings/subscriptions')
   await expectSwitch(page, 'Электронная почта', true)

@@ -173,10 +173,6 @@ const cashbackModule = createStoreModule(
 
 export type CashbackContext = ContextOf<typeof cashbackModule>
 
-export function getCashbackModule() {
-  return cashbackModule
-}
-
 export function useCashbackModule(): CashbackContext {
-  return useStoreModule(getCashbackModule)
+  return useStoreModule(() => cashbackModule)
 }

@@ -1,5 +1,5 @@
 import type { CustomerBonus } from '@/api'
-import { usePageConfirm } from '@/core/app/ui-state/dialogs'
+import { useConfirm } from '@/core/app/ui-state/dialogs'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { tellOutcome, useVisit } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -19,7 +19,7 @@ export function useBonusActions({ refetchAfterChange }: ReturnType<typeof useBon
   const bonuses = useProfileBonusesStore()
   const { $t, money } = useWords()
   const refusal = useRefusal()
-  const confirm = usePageConfirm()
+  const confirm = useConfirm()
   const rememberVisit = useVisit()
 
   const activeButton = shallowRef<ActiveButton>()
@@ -40,11 +40,12 @@ export function useBonusActions({ refetchAfterChange }: ReturnType<typeof useBon
   async function collect(bonus: CustomerBonus): Promise<void> {
     const isSameVisit = rememberVisit()
     const amount = money(bonus.transferAmount)
-    const question = {
+    const isConfirmed = await confirm({
       title: $t('DUV2_BONUS_OUTPUT'),
       confirmMessage: $t('DUV2_BONUS_OUTPUT_QUESTION', { AMOUNT: amount }),
-    }
-    if (!(await confirm(question, $t('DUV2_MODAL_CONFIRM')))) return
+      buttons: [{ label: $t('DUV2_MODAL_CONFIRM') }],
+    })
+    if (!isConfirmed) return
     await tellOutcome(() => bonuses.collectBonus({ bonus }), {
       showDone(isSent) {
         if (!isSent || !bonus.transferAmount) return undefined

@@ -1,5 +1,5 @@
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
-import { Timer } from '@/core/async'
+import { RequestOrder, Timer } from '@/core/async'
 import { useSessionEnd } from '@/customer/session'
 import { onScopeDispose } from 'vue'
 
@@ -14,11 +14,11 @@ export function useProcessingReloads(
   isProcessing: (actionUrl: string) => boolean,
   reload: (actionUrl: string) => Promise<void>,
 ): (actionUrl: string) => void {
+  const series = new RequestOrder()
   let timer = 0
-  let series = 0
 
   function stop() {
-    series += 1
+    series.dropAll()
     Timer.clearTimeout(timer)
   }
   useSessionEnd(stop)
@@ -26,10 +26,10 @@ export function useProcessingReloads(
 
   function plan(actionUrl: string, delay: number) {
     if (delay >= longestDelay || !isProcessing(actionUrl)) return
-    const planned = series
+    const isSameSeries = series.begin()
     async function reloadAndPlan() {
       await reload(actionUrl)
-      if (planned === series) plan(actionUrl, 2 * delay)
+      if (isSameSeries()) plan(actionUrl, 2 * delay)
     }
     timer = Timer.setTimeout(() => void reloadQuietly(reloadAndPlan()), delay)
   }

@@ -1,5 +1,5 @@
 import type { RefuseBonusRequest } from '@/api'
-import { PresetName, useDialogs, usePageConfirm } from '@/core/app/ui-state/dialogs'
+import { PresetName, useConfirm, useDialogs } from '@/core/app/ui-state/dialogs'
 import { rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
 import { tellOutcome, useVisit } from '@/customer/session'
 import { ModalWidth } from '@/ui-kit/enums'
@@ -14,7 +14,7 @@ export function useRefusal() {
   const bonuses = useProfileBonusesStore()
   const words = useWords()
   const { $t } = words
-  const confirm = usePageConfirm()
+  const confirm = useConfirm()
   const rememberVisit = useVisit()
 
   /** Tells whether the customer has confirmed. Leaving the page is a no. */
@@ -23,8 +23,12 @@ export function useRefusal() {
     try {
       const cost = await bonuses.refuseBonus({ ...bonus, preview: true })
       if (!cost || !isSameVisit()) return false
-      const question = { ...getRefuseTranslations(cost, words), width: ModalWidth.SMALL }
-      return (await confirm(question, $t('DUV2_BONUSES_REFUSE_BUTTON'))) && isSameVisit()
+      const isConfirmed = await confirm({
+        ...getRefuseTranslations(cost, words),
+        width: ModalWidth.SMALL,
+        buttons: [{ label: $t('DUV2_BONUSES_REFUSE_BUTTON') }],
+      })
+      return isConfirmed && isSameVisit()
     } catch (error) {
       rethrowSessionEnd(error)
       if (isSameVisit()) await showFailure(error, $t('DUV2_BONUSES_REFUSE_FAILED_TITLE')).promise

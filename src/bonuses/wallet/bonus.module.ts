@@ -117,10 +117,6 @@ const bonusModule = createStoreModule(
 
 export type BonusContext = ContextOf<typeof bonusModule>
 
-export function getBonusModule() {
-  return bonusModule
-}
-
 export function useBonusModule(): BonusContext {
-  return useStoreModule(getBonusModule)
+  return useStoreModule(() => bonusModule)
 }

@@ -1,7 +1,7 @@
 import type { EgsLobbyType, TopWinnersPeriod } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { Timer } from '@/core/async'
-import { useWhileShown } from '@/core/utils/dom'
+import { useIsStanding, useWhileShown } from '@/core/utils/dom'
 import type { VSwiperScrollEvent } from '@/ui-kit/navigation/VSwiperCss.vue'
 import { computed, watch } from 'vue'
 import { isGamesCategoryItem, isHistoryGamesItem, isTopWinnersItem, type LobbySection } from '../api/records'
@@ -25,7 +25,7 @@ export interface LobbyBlockOptions {
 export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
   const store = useEgsLobbyStore()
   const { isLoggedIn } = useIsLoggedIn()
-  let isShown = false
+  const isStanding = useIsStanding()
   const address = () => [props.lobbyType, props.groupId, props.categoryId] as const
 
   const isLoading = computed(() => store.getIsLoading(...address()))
@@ -55,7 +55,7 @@ export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
     try {
       await loadNextPage(section)
     } catch (error) {
-      if (isShown)
+      if (isStanding())
         resting.set(
           section,
           Timer.setTimeout(() => wake(section), pauseAfterFailure),
@@ -90,19 +90,17 @@ export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
 
   useWhileShown(
     () => {
-      isShown = true
       if (props.isSport && !isLoggedIn.value) return
       if (!props.preventItemsFetch) load()
       store.startBackgroundJackpotsUpdate(sections.value)
     },
     () => {
-      isShown = false
       forgetFailures()
       store.stopBackgroundJackpotsUpdate()
     },
   )
   // On a first visit the sections arrive after the block.
-  watch(sections, (shown) => isShown && store.startBackgroundJackpotsUpdate(shown))
+  watch(sections, (shown) => isStanding() && store.startBackgroundJackpotsUpdate(shown))
   watch(isLoggedIn, load)
 
   return { sections, isLoading, hasFailed, load, onSwiperScroll, onSectionScroll, choosePeriod }

@@ -1,5 +1,6 @@
 import type { EgsGame, EgsStartGameData } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
+import { RequestOrder } from '@/core/async'
 import { useIdentificationState, useIdentifiedUser } from '@/identification'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
@@ -18,7 +19,7 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
   const activeUrl = shallowRef({ groupUrl: '', gameUrl: '' })
   const startGameData = shallowRef<EgsStartGameData>()
   const isStartGameLoading = shallowRef(false)
-  let lastStart = 0
+  const starts = new RequestOrder()
 
   const activeGame = computed(() => games.getGameByUrl(activeUrl.value.groupUrl, activeUrl.value.gameUrl).value)
   const isDemo = computed(() => !isLoggedIn.value || !mayGamble.value)
@@ -48,8 +49,8 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
   async function startGame(): Promise<void> {
     const game = activeGame.value
     if (!game) return
-    const start = ++lastStart
-    const isWanted = () => start === lastStart && activeGame.value?.id === game.id
+    const isLatest = starts.supersede()
+    const isWanted = () => isLatest() && activeGame.value?.id === game.id
     isStartGameLoading.value = true
     try {
       if (isLoggedIn.value) await waitForGettingIdentificationState()
@@ -61,13 +62,13 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
     } catch (error) {
       if (isWanted()) throw error
     } finally {
-      if (start === lastStart) isStartGameLoading.value = false
+      if (isLatest()) isStartGameLoading.value = false
     }
   }
 
   /** Also gives up a start that is under way. */
   function clearStartGameData(): void {
-    lastStart += 1
+    starts.dropAll()
     isStartGameLoading.value = false
     startGameData.value = undefined
   }

@@ -66,10 +66,6 @@ const registrationModule = createStoreModule(
 
 export type RegistrationModuleContext = ContextOf<typeof registrationModule>
 
-export function getRegistrationModule() {
-  return registrationModule
-}
-
 export function useRegistrationModule(): RegistrationModuleContext {
-  return useStoreModule(getRegistrationModule)
+  return useStoreModule(() => registrationModule)
 }

@@ -2,17 +2,21 @@ import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { CaptchaRequesterStrategy } from '@/customer/session'
 import { provideFormNeighbours } from '@/forms/core/formNeighbours'
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
 import { useCaptchaRequest } from './useCaptchaRequest'
 
 const solveCaptcha = vi.fn<() => Promise<string | undefined>>()
 const request = vi.fn(async () => {})
 
 function openScreen() {
-  const scope = effectScope()
-  const sending = scope.run(() => useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION))!
-  return { ...sending, close: () => scope.stop() }
+  let sending!: ReturnType<typeof useCaptchaRequest>
+  const setup = () => {
+    sending = useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION)
+    return () => null
+  }
+  const screen = mount({ setup })
+  return { ...sending, close: () => screen.unmount() }
 }
 
 beforeEach(() => {

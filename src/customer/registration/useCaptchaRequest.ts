@@ -1,8 +1,9 @@
 import { CaptchaType } from '@/api'
 import { GqlApiCaptchaRequiredError } from '@/api/client'
+import { useIsStanding } from '@/core/utils/dom'
 import { useCaptchaStore, type CaptchaRequesterStrategy } from '@/customer/session'
 import { getFormNeighbours } from '@/forms/core/formNeighbours'
-import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
+import { shallowReadonly, shallowRef } from 'vue'
 
 /** Gets the answer of a challenge that was passed for this very try, and the type of that challenge. */
 type Request = (captchaAnswer: string | null, captchaType?: CaptchaType) => Promise<void>
@@ -18,19 +19,18 @@ interface SendOptions {
 export function useCaptchaRequest(captchaRequesterStrategy: CaptchaRequesterStrategy) {
   const settings = useCaptchaStore().captchaSettingsForStrategy(captchaRequesterStrategy)
   const isPending = shallowRef(false)
-  let isClosed = false
-  onScopeDispose(() => (isClosed = true))
+  const isStanding = useIsStanding()
 
   async function attempt(request: Request, captchaType?: CaptchaType): Promise<boolean> {
     const answer = captchaType && (await getFormNeighbours().solveCaptcha({ captchaType, captchaRequesterStrategy }))
-    if (isClosed || (captchaType && !answer)) return false
+    if (!isStanding() || (captchaType && !answer)) return false
     try {
       await request(answer ?? null, captchaType)
       return true
     } catch (error) {
       if (!(error instanceof GqlApiCaptchaRequiredError)) throw error
       const wanted = Object.values(CaptchaType).find((type) => type === error.extensions['captchaType'])
-      return !isClosed && attempt(request, wanted ?? settings.value.captchaType)
+      return isStanding() && attempt(request, wanted ?? settings.value.captchaType)
     }
   }
 
@@ -41,8 +41,8 @@ export function useCaptchaRequest(captchaRequesterStrategy: CaptchaRequesterStra
     isPending.value = true
     try {
       const isDone = await attempt(request, isFirstSend && isEnforced ? captchaType : undefined)
-      if (isDone && isClosed) undo?.()
-      return isDone && !isClosed
+      if (isDone && !isStanding()) undo?.()
+      return isDone && isStanding()
     } finally {
       isPending.value = false
     }

@@ -30,6 +30,7 @@ export {
 export { PinCodeStep } from './pin/PinCodeStep'
 export { endTemporarySession } from './pin/temporarySession'
 export { useAbandonOnLeave } from './pin/useAbandonOnLeave'
+export { usePinCodeScreen } from './pin/usePinCodeScreen'
 export { RegistrationErrorCode } from './RegistrationErrorCode'
 export { useCountryStore, type CountryData } from './state/country.store'
 export { useCustomerDataStore } from './state/customerData.store'
@@ -44,7 +45,6 @@ export { useUserStore } from './user/user.store'
 export { useNavigationFailure } from './visit/useNavigationFailure'
 export { usePageLoad } from './visit/usePageLoad'
 export { useVisit } from './visit/useVisit'
-export { whenHistoryRests } from './whenHistoryRests'
 
 declare module 'vue' {
   interface ComponentCustomProperties {

@@ -97,8 +97,11 @@ describe('the submit button', () => {
 describe('a fault that no field can show', () => {
   const told = () => useDialogsStore().currentDialog?.dialog.confirmMessage
 
-  it('is told after a submit, for which the button is there', async () => {
-    const form = draw({ fields: { a: {} } })
+  it.each([
+    { missing: 'is not drawn', more: {} },
+    { missing: 'has a widget that nobody draws', more: { b: { widget: 'Unheard' } } },
+  ])('is told after a submit, for which the button is there, when what is missing $missing', async ({ more }) => {
+    const form = draw({ fields: { a: {}, ...more } })
     await form.get('input').setValue('xy')
     await form.get('button').trigger('click')
     expect(told()).toBe('b: Fill in b')

@@ -6,6 +6,7 @@ import type { FormExternalErrors, FormSchema } from '@/core/utils/form'
 import type { InputPayload } from '../core/events'
 import { nestValues } from './formValues'
 import { readDefaultTexts } from './messages'
+import { drawnNamesOf, entryOf, widgetOf } from './readSchema'
 import type { FormOutput, FormSnapshot, FormUiSchema } from './schema'
 import { chooseError, toOutputErrors } from './shownErrors'
 import { useFormData } from './useFormData'
@@ -22,10 +23,17 @@ export interface FormDocuments {
   customErrors?: FormExternalErrors | undefined
 }
 
-/** Joins data, validation and server errors. Every step is synchronous: an output holds all effects of its event. */
-export function useFormController(props: Readonly<FormDocuments>) {
+/**
+ * Joins data, validation and server errors. Every step is synchronous: an output holds all effects of its event.
+ * `canDraw` says whether there is a component for a widget name.
+ */
+export function useFormController(props: Readonly<FormDocuments>, canDraw: (widget: string) => boolean) {
   const schema = toRef(() => props.schema)
-  const uiSchema = toRef(() => props.uiSchema)
+  // The server may know widgets that this client lacks. Their fields are not drawn, so nothing may count on them.
+  const uiSchema = computed(() => ({
+    ...props.uiSchema,
+    order: drawnNamesOf(props.uiSchema).filter((name) => canDraw(widgetOf(entryOf(props.uiSchema, name)))),
+  }))
   const customErrors = toRef(() => props.customErrors ?? {})
   const validationDisabled = isFormValidationDisabled() && useIsDevIP().isDevIP.value
   const { $t } = useI18n()
@@ -105,6 +113,7 @@ export function useFormController(props: Readonly<FormDocuments>) {
   }
 
   return {
+    uiSchema,
     fields,
     isFormReady,
     generation,

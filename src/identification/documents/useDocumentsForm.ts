@@ -5,7 +5,7 @@ import { isArray, isString } from '@/core/guards'
 import type { FormExternalErrors } from '@/core/utils/form'
 import type { FormOutput } from '@/forms/engine/schema'
 import { computed, shallowRef } from 'vue'
-import { useQuestion } from '../verification/useQuestion'
+import { useStepDialog } from '../page/useStepDialog'
 import { FILE_EXISTS, isRefusal, readUploadResponse, type UploadFileResult } from './uploadDocument'
 import { useUploadDocumentsStore, type DocumentsToUpload } from './uploadDocuments.store'
 import { findOversizedFile, needsComment } from './uploadRules'
@@ -24,7 +24,7 @@ export function useDocumentsForm(focusField: (name: VerifyFormField) => void) {
   const { $t } = useI18n()
   const router = useAppRouter()
   const store = useUploadDocumentsStore()
-  const { tell, ask } = useQuestion('upload-documents')
+  const { tell, confirm } = useStepDialog('upload-documents')
 
   const entered = shallowRef<DocumentsToUpload>({ files: [], reason: '', comment: '' })
   const isLoading = shallowRef(false)
@@ -87,7 +87,7 @@ export function useDocumentsForm(focusField: (name: VerifyFormField) => void) {
     })
 
   async function showSuccess(): Promise<void> {
-    const isDone = await ask({
+    const isDone = await confirm({
       presetName: PresetName.ALERT_SUCCESS,
       title: $t('DUV2_VERIFY_PAGE_FILES_IS_UPLOADED_TITLE'),
       message: $t('DUV2_VERIFY_PAGE_FILES_IS_UPLOADED_LABEL'),

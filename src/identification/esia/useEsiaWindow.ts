@@ -2,6 +2,7 @@ import { useI18n } from '@/core/app/i18n'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
+import { useIsStanding } from '@/core/utils/dom'
 import { isSecureAddress } from '@/core/utils/text'
 import { makeEsiaLogin } from '@/device/browser'
 import { onBeforeUnmount } from 'vue'
@@ -15,13 +16,12 @@ export function useEsiaWindow() {
   const { $t } = useI18n()
   const esia = useIdentificationEsia()
   const steps = useIdentificationStepStore()
-  const showDialog = useStepDialog('EsiaLogin')
+  const { tell } = useStepDialog('EsiaLogin')
 
+  const isStanding = useIsStanding()
   let closeEsiaWindow = noop
-  let isGone = false
 
   onBeforeUnmount(() => {
-    isGone = true
     closeEsiaWindow()
     esia.setIsExternalLoginInProcess(false)
   })
@@ -31,7 +31,7 @@ export function useEsiaWindow() {
   async function open(): Promise<boolean> {
     try {
       const url = await esia.prepareEsiaAouth2Link()
-      if (isGone || !isSecureAddress(url)) return false
+      if (!isStanding() || !isSecureAddress(url)) return false
       closeEsiaWindow = makeEsiaLogin({ url, onExit: onCancelEsiaLogin }).onClose
       return true
     } catch (error) {
@@ -44,7 +44,7 @@ export function useEsiaWindow() {
     if (esia.isExternalLoginInProcess) return
     esia.setIsExternalLoginInProcess(true)
     if (await open()) return
-    const isStillShown = await showDialog({
+    const isStillShown = await tell({
       title: $t('JS_IDENT_CAPTION'),
       message: $t('JS_SIDENT_ESIA_ERROR_TEXT'),
       buttons: [{ label: $t('JSP_MOBILE_RETRY'), action: DialogAction.CONFIRM }],

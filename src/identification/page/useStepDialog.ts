@@ -1,14 +1,8 @@
-import {
-  PresetName,
-  usePageDialog,
-  type DialogButton,
-  type DialogOptions,
-  type DialogResolvers,
-} from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk, type DialogButton, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
 import { StringUtils } from '@/core/utils/text'
 
-export interface StepDialog extends DialogOptions {
+interface StepDialog extends DialogOptions {
   presetName?: PresetName
   /** Plain text, often the server's. */
   message: string
@@ -18,14 +12,12 @@ export interface StepDialog extends DialogOptions {
 
 /** The dialogs of a step, which leave with it. A warning unless another preset is named. */
 export function useStepDialog(id: string) {
-  const showPageDialog = usePageDialog()
+  const askPlainly = useAsk()
   const isStanding = useIsStanding()
 
-  /** Resolves when the dialog has left, in whatever way: with true when the step is still there to act on that. */
-  async function show(dialog: StepDialog, resolvers: DialogResolvers = {}): Promise<boolean> {
-    if (!isStanding()) return false
-    const { presetName = PresetName.ALERT_WARNING, message, buttons: [first, ...others] = [], ...options } = dialog
-    const { subscribe, promise } = showPageDialog({
+  function ask({ presetName = PresetName.ALERT_WARNING, message, buttons = [], ...options }: StepDialog) {
+    const [first, ...others] = buttons
+    return askPlainly({
       id,
       presetName,
       options: {
@@ -34,10 +26,18 @@ export function useStepDialog(id: string) {
         buttons: [{ ...first, isAutofocus: true }, ...others],
       },
     })
-    subscribe(resolvers)
-    await promise
+  }
+
+  /** True when the dialog has left, in whatever way, and the step is still there to go on. */
+  async function tell(dialog: StepDialog): Promise<boolean> {
+    await ask(dialog)
     return isStanding()
   }
 
-  return show
+  /** True when the customer has confirmed. */
+  async function confirm(question: StepDialog): Promise<boolean> {
+    return (await ask({ presetName: PresetName.CONFIRM, ...question })) === DialogAction.CONFIRM
+  }
+
+  return { ask, tell, confirm }
 }

@@ -4,7 +4,7 @@ import { isFile } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
-import { FileUtils } from '@/core/utils/dom'
+import { FileUtils, useIsStanding } from '@/core/utils/dom'
 import { getFile, getPhotoFile } from '@/device/phone'
 import { getImageAcceptValue } from '@/forms/core/values/file'
 import { computed, onBeforeUnmount, shallowRef } from 'vue'
@@ -24,19 +24,18 @@ export function usePhotoUpload() {
   const resultFileName = shallowRef('')
   /** A photo that could not be sent need not be taken again. It lives no longer than the screen. */
   const unsentPhoto = shallowRef<unknown>()
-  let isGone = false
+  const isStanding = useIsStanding()
 
   const passportPhotoName = computed(() => FileUtils.fileNameFromSrc(resultFileName.value || store.passportPhoto))
 
   onBeforeUnmount(() => {
-    isGone = true
     store.abortSubmitIdentificationPassportPhoto()
     store.setPassportPhotoStatus(null)
   })
 
   async function upload(photo: unknown): Promise<void> {
     // The camera stays open for as long as the customer likes, and the step may have changed under it.
-    if (isGone || store.formStatus !== Status.NOT_SUBMITTED) return
+    if (!isStanding() || store.formStatus !== Status.NOT_SUBMITTED) return
     const isTooLarge = isFile(photo) && photo.size > store.passportPhotoMaxFilesize * megabyte + graceBytes
     uploadPhotoError.value = isTooLarge ? $t('SIMPLEID_UPLOAD_SIZE_LIMIT') : ''
     unsentPhoto.value = undefined
@@ -50,7 +49,7 @@ export function usePhotoUpload() {
       return undefined
     })
     resultFileName.value = answer?.resultFileName ?? ''
-    if (!isGone) store.setPassportPhotoStatus(answer ? Status.UPLOADED : Status.NOT_SUBMITTED)
+    if (isStanding()) store.setPassportPhotoStatus(answer ? Status.UPLOADED : Status.NOT_SUBMITTED)
   }
 
   async function onTakePhoto(): Promise<void> {

@@ -4,7 +4,7 @@ import { useI18n, useI18nLocale } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
@@ -15,7 +15,7 @@ import { initSumSub } from '@/device/phone'
 import { getNativeAppConfig, type IdentityOptions } from '@/device/plugins'
 import { onBeforeUnmount, type Ref } from 'vue'
 import { useOpening } from '../page/useOpening'
-import { useQuestion } from './useQuestion'
+import { useStepDialog } from '../page/useStepDialog'
 
 const getAccessToken = () =>
   getVerificationToken(getApiClient(), (data) => data.queries.verification.getToken, { options: {} })
@@ -30,7 +30,7 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
   const user = useUserStore()
   const { isLoggedIn } = useIsLoggedIn()
   const { showDialog } = useDialogs()
-  const { tell } = useQuestion('identity-service')
+  const { tell } = useStepDialog('identity-service')
   const isStanding = useIsStanding()
   const rememberSession = useSessionMemory()
 
@@ -50,7 +50,7 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
       ? 'DUV2_PURSE_CHECK_VERIFY_FAILED'
       : 'DUV2_VERIFICATION_VERIFY_FAILED'
     await router.backAsync()
-    showDialog({
+    const answer = await askAnywhere({
       presetName: PresetName.CONFIRM,
       options: {
         width: 'small',
@@ -61,7 +61,8 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
           { label: $t('JSP_PCL_FBOT_CLOSE') },
         ],
       },
-    }).subscribe({ [DialogAction.ADDITIONAL_BUTTON]: () => router.push({ name: RouteName.SUPPORT }) })
+    })
+    if (answer === DialogAction.ADDITIONAL_BUTTON) await router.push({ name: RouteName.SUPPORT })
   }
 
   function showPurseMask(mask: string) {

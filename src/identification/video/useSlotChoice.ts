@@ -10,7 +10,7 @@ import { useIsStanding } from '@/core/utils/dom'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
 import { useOpening } from '../page/useOpening'
-import { useQuestion } from '../verification/useQuestion'
+import { useStepDialog } from '../page/useStepDialog'
 import { describeDay } from './meetingSlots'
 import { useVerificationStore } from './verification.store'
 
@@ -24,7 +24,7 @@ export function useSlotChoice() {
   const customer = useCustomerDataStore()
   const user = useUserStore()
   const store = useVerificationStore()
-  const { tell } = useQuestion('meeting-slot')
+  const { tell } = useStepDialog('meeting-slot')
   const isStanding = useIsStanding()
 
   const activeDay = shallowRef('')

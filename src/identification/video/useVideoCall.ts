@@ -3,7 +3,7 @@ import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
-import { useQuestion } from '../verification/useQuestion'
+import { useStepDialog } from '../page/useStepDialog'
 import { askForCamera } from './askForCamera'
 import { useVerificationStore } from './verification.store'
 
@@ -16,11 +16,11 @@ export function useVideoCall() {
   const customer = useCustomerDataStore()
   const user = useUserStore()
   const store = useVerificationStore()
-  const { ask } = useQuestion('video-call')
+  const { confirm } = useStepDialog('video-call')
   let isClosing = false
 
   const askToEnd = () =>
-    ask({
+    confirm({
       ...overTheCall,
       customBackground: 'var(--OpacityLayer0)',
       isCloseAllowed: false,
@@ -30,7 +30,7 @@ export function useVideoCall() {
     })
 
   const askToRejoin = () =>
-    ask({
+    confirm({
       ...overTheCall,
       title: $t('DUV2_VV_MODAL_RELOAD_CALL_TITLE'),
       message: $t('DUV2_VV_MODAL_RELOAD_CALL_TEXT'),

@@ -9,7 +9,7 @@ import { useIsStanding, useWhileShown } from '@/core/utils/dom'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
 import { useOpening } from '../page/useOpening'
-import { useQuestion } from '../verification/useQuestion'
+import { useStepDialog } from '../page/useStepDialog'
 import { useVerificationStore } from './verification.store'
 import { getVideoCard, type CardAction } from './videoCards'
 
@@ -20,7 +20,7 @@ export function useVideoVerification() {
   const customer = useCustomerDataStore()
   const user = useUserStore()
   const store = useVerificationStore()
-  const { tell, ask } = useQuestion('video-verification')
+  const { tell, confirm } = useStepDialog('video-verification')
   const isStanding = useIsStanding()
 
   const reloadStatus = () => user.loadCustomerData(freshRead(false))
@@ -64,7 +64,7 @@ export function useVideoVerification() {
       await openSlotChoice()
       return
     }
-    const wantsHelp = await ask({
+    const wantsHelp = await confirm({
       title: $t('DUV2_VV_NOT_TIME_MODAL_TITLE'),
       message: $t('DUV2_VV_NOT_TIME_MODAL_TEXT'),
       buttons: [{ label: $t('JSP_HELP') }, { label: $t('DUV2_CLOSE') }],
@@ -73,7 +73,7 @@ export function useVideoVerification() {
   }
 
   async function onRefuse(): Promise<void> {
-    const isSure = await ask({
+    const isSure = await confirm({
       title: $t('DUV2_VV_REFUSE_MODAL_TITLE'),
       message: $t('DUV2_VV_REFUSE_MODAL_TEXT'),
       buttons: [{ label: $t('DUV2_VV_REFUSE_BUTTON') }],

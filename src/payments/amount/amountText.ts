@@ -1,4 +1,4 @@
-import { normalizeAmountInput, normalizeDigitsInput } from '@/forms/core/values/decimal'
+import { normalizeAmountInput, normalizeDigitsInput, withoutSeparator } from '@/forms/core/values/decimal'
 
 /** What may stand in the field while the customer types. */
 export const filterAmountText = (text: string, isWhole: boolean) =>
@@ -7,10 +7,11 @@ export const filterAmountText = (text: string, isWhole: boolean) =>
 /** What the field reports: a lone zero is no amount. */
 export function normalizeAmountText(text: string, isWhole: boolean): string {
   const filtered = filterAmountText(text, isWhole)
-  return filtered === '0' ? '' : filtered
+  const amount = isWhole ? withoutSeparator(filtered) : filtered
+  return amount === '0' ? '' : amount
 }
 
-/** For amounts that the application sets. A field of whole amounts drops the separator, and would make 995 of 99.5. */
+/** For amounts that the application sets. */
 export function writeAmount(amount: number, isWhole: boolean): string {
   // Binary fractions leave 0.29 * 100 a hair below 29.
   const rounded = isWhole ? Math.ceil(amount) : Math.floor(amount * 100 + 1e-6) / 100

@@ -1,18 +1,17 @@
 import { computed, onMounted, shallowRef, watch } from 'vue'
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventBusSubscription } from '@/core/bus'
 import { StringUtils } from '@/core/utils/text'
 import { NEW_CARD_TOKEN } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { useOwnDialogs } from '../useOwnDialogs'
 import { CreditCardLabel } from './CreditCardLabel'
 
 /** The choice among the saved cards. It begins with `startToken` when the list has such a row. */
 export function useSavedCards(startToken: string, onChange: (token: string) => void) {
   const { state, getters, actions } = usePaymentsModule()
   const { $t } = useI18n()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
 
   const creditCards = computed(() => state.creditCards)
   const allowNewCard = computed(() => getters.allowNewCard)

@@ -1,3 +1,4 @@
+import { RequestOrder } from '@/core/async'
 import { computed, shallowRef } from 'vue'
 import { usePaymentsModule } from '../store/payments.module'
 
@@ -14,12 +15,11 @@ export function useCryptoNetwork(paymentSystemId: string) {
   const wanted = shallowRef<string>()
   const selectedNetwork = computed(() => wanted.value ?? current.value?.network ?? '')
 
-  let lastLoad = 0
+  const loads = new RequestOrder()
   async function load(network?: string): Promise<void> {
-    const thisLoad = (lastLoad += 1)
+    const isLast = loads.supersede()
     wanted.value = network
     loading.value = true
-    const isLast = () => thisLoad === lastLoad
     try {
       await actions.loadCryptoNetwork({ paymentSystemId, network })
       if (!isLast()) return

@@ -1,20 +1,19 @@
 import { CustomerConfigKey, type PaymentBonus } from '@/api'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, DialogPriority, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { DialogAction, DialogPriority, PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useFormatMoney, useUserStore } from '@/customer/session'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { IconName, IconSize } from '@/ui-kit/enums'
 import { usePaymentsModule } from '../store/payments.module'
-import { useOwnDialogs } from '../useOwnDialogs'
 
 /** What the customer is asked about the amount of a deposit before it goes out. */
 export function useAmountQuestions() {
   const { $t } = useI18n()
   const formatMoney = useFormatMoney()
   const bus = useEventsBus()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const { isPaymentsMinAmountSuggestionEnabled } = usePaymentsConfig()
   const { state, getters, mutations } = usePaymentsModule()
 

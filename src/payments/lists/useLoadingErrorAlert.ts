@@ -1,15 +1,15 @@
 import { watch } from 'vue'
 import { useAppRouter } from '@/core/app/stores/router'
-import { PresetName } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { usePaymentsModule } from '../store/payments.module'
-import { messageOf, useOwnDialogs } from '../useOwnDialogs'
+import { messageOf } from '../messageOf'
 
 /** Says why a list could not be loaded, and then leads home. */
 export function useLoadingErrorAlert(): void {
   const { state, actions } = usePaymentsModule()
   const router = useAppRouter()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
 
   watch(
     () => state.loadingError,

@@ -1,12 +1,11 @@
 import { computed } from 'vue'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { StringUtils } from '@/core/utils/text'
 import { useCustomerDataStore } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
 import { usePaymentsModule } from '../store/payments.module'
-import { useOwnDialogs } from '../useOwnDialogs'
 import { describeVerification, describeWithdrawalError, type Obstacle } from './withdrawalObstacles'
 
 /** Tells the customer what stands between them and a withdrawal. */
@@ -15,7 +14,7 @@ export function useWithdrawalObstacles() {
   const router = useAppRouter()
   const { state } = usePaymentsModule()
   const customer = useCustomerDataStore()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
 
   const translate = ({ title, message, button, icon, routeName }: Obstacle) => ({
     title: title ? $t(title) : '',

@@ -12,7 +12,7 @@ import { setPreviousPageUrl } from '../navigation/setPreviousPageUrl'
 import { usePermission } from '../navigation/usePermission'
 import { isDepositPaymentSystem, PaymentsFormStep } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { usePaymentPage, type Visit } from './usePaymentPage'
+import { usePaymentPage } from './usePaymentPage'
 
 const verifiedEnough: readonly unknown[] = [VerificationStatus.IN_PROCESS, VerificationStatus.SUCCESS]
 
@@ -30,25 +30,26 @@ export function useDepositPage() {
     return isDemanded && !verifiedEnough.includes(customer.verificationStatus)
   })
 
-  async function open(visit: Visit) {
-    useAnalytics().push(MetrikaGoal.Z_OPEN_DEPOSIT_METHOD, { deposits: { openDepositMethod: visit.systemId } })
+  async function open(systemId: string) {
+    useAnalytics().push(MetrikaGoal.Z_OPEN_DEPOSIT_METHOD, { deposits: { openDepositMethod: systemId } })
     setPreviousPageUrl()
     bonuses.setChoosingBonusBeforeDeposit(false)
-    const opening = actions.loadDepositSystem(visit.systemId)
+    const opening = actions.loadDepositSystem(systemId)
+    const isStillOpen = actions.rememberOpenSystem()
     // The form travels alone: without the rest it only lacks bonuses, and the offer to cancel withdrawals.
     void getApiClient().flush()
     void bonuses.getPaymentBonuses()
     actions.loadWithdrawalStats().catch(noop)
 
     await opening
-    if (visit.isOver) return
+    if (!isStillOpen()) return
     const name = state.currentPaymentSystem?.paymentSystemId
-    if (name && name !== visit.systemId) {
+    if (name && name !== systemId) {
       const { query } = router.currentRoute.value
       await router.replace({ name: RouteName.DEPOSITS_DETAILS, params: { name }, query })
     }
     const mayPay = await isPermitted()
-    if (visit.isOver) return
+    if (!isStillOpen()) return
     if (!mayPay) return router.back()
 
     if (state.loadingError) void page.showLoadingError()
@@ -57,11 +58,11 @@ export function useDepositPage() {
   }
 
   const handleSubmit = (values: FormValues) =>
-    page.whilePending(async (visit) => {
+    page.whilePending(async () => {
       if (state.formStep === PaymentsFormStep.INITIAL) {
         useAnalytics().push(MetrikaGoal.Z_CLICK_DEPOSIT, { deposits: { clickDeposit: router.getParam('name') } })
       }
-      await page.awaitAnswer(actions.submitDeposit(page.prepareSubmitData(values)), visit)
+      await page.awaitAnswer(actions.submitDeposit(page.prepareSubmitData(values)))
     })
 
   return { ...page, showVerification, handleSubmit }

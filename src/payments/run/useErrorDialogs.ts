@@ -1,7 +1,7 @@
 import { HistoryFilter } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { AnalyticsModalType, DialogAction, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { AnalyticsModalType, DialogAction, PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { failureMarkup } from '@/core/app/ui-state/outcome'
 import type { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
@@ -10,7 +10,7 @@ import { watch } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
 import { usePaymentsModule } from '../store/payments.module'
 import { useBackToList } from '../useBackToList'
-import { messageOf, useOwnDialogs } from '../useOwnDialogs'
+import { messageOf } from '../messageOf'
 
 const historyFilters = { deposit: HistoryFilter.ALL_DEPOSITS, withdrawal: HistoryFilter.ALL_WITHDRAWALS }
 
@@ -25,7 +25,7 @@ export function useErrorDialogs(): void {
   const { $t } = useI18n()
   const router = useAppRouter()
   const customer = useCustomerDataStore()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const backToList = { deposit: useBackToList(true), withdrawal: useBackToList(false) }
   const { state } = usePaymentsModule()
   useOutcomeTexts()

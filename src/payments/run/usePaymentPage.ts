@@ -1,5 +1,5 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { PresetName } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { FormFieldsError, isPhoneInputValue, type FormExternalErrors } from '@/core/utils/form'
 import { maskPhoneNumber } from '@/core/utils/phone'
@@ -15,16 +15,11 @@ import {
   type PaymentsProcedureRequest,
 } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { messageOf, useOwnDialogs } from '../useOwnDialogs'
-
-/** The customer's stay on the page of one system. After every wait, go on only while it is not over. */
-export interface Visit {
-  readonly systemId: string
-  isOver: boolean
-}
+import { messageOf } from '../messageOf'
 
 interface Options {
-  open: (visit: Visit) => Promise<void>
+  /** Loads the system that the address names, and shows its form. */
+  open: (systemId: string) => Promise<void>
   /** Leaves the page of a customer who may not pay. */
   turnAway: () => unknown
   /** Runs before the store forgets the system. */
@@ -35,7 +30,7 @@ interface Options {
 export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
   const route = useRoute()
   const router = useAppRouter()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const { state, mutations, actions } = usePaymentsModule()
 
   const isLoading = shallowRef(true)
@@ -44,15 +39,13 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
 
   const routeName = route.name
   const readSystemId = () => String(route.params['name'] ?? '')
-  let visit: Visit = { systemId: readSystemId(), isOver: false }
 
   function close() {
-    visit.isOver = true
     beforeClose?.()
     actions.clearCurrentPaymentSystem()
   }
 
-  onBeforeMount(() => open(visit))
+  onBeforeMount(() => open(readSystemId()))
   onBeforeUnmount(close)
   // A link from one system to another keeps the page. Putting the open system's own key into the address changes nothing.
   watch(readSystemId, async (systemId) => {
@@ -61,8 +54,7 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
     isLoading.value = true
     isPending.value = false
     fieldErrors.value = undefined
-    visit = { systemId, isOver: false }
-    await open(visit)
+    await open(systemId)
   })
 
   // The record of the identification may come after the form.
@@ -80,22 +72,23 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
   }
 
   /** Only the end of the payment ends the waiting state, and nothing else is submitted during it. */
-  async function whilePending(pay: (visit: Visit) => Promise<void>): Promise<void> {
+  async function whilePending(pay: (isStillOpen: () => boolean) => Promise<void>): Promise<void> {
     if (isPending.value || state.isPaymentDone) return
-    const paying = visit
+    const isStillOpen = actions.rememberOpenSystem()
     isPending.value = true
     fieldErrors.value = undefined
     try {
-      await pay(paying)
+      await pay(isStillOpen)
     } finally {
-      if (!paying.isOver) isPending.value = false
+      if (isStillOpen()) isPending.value = false
     }
   }
 
   /** Never fails, because a failure may hold card data; it gives that instead. The controller shows what no field can. */
-  async function awaitAnswer(submit: Promise<void>, asking: Visit): Promise<unknown> {
+  async function awaitAnswer(submit: Promise<void>): Promise<unknown> {
+    const isStillOpen = actions.rememberOpenSystem()
     const failure = await submit.catch((error: unknown) => error)
-    if (asking.isOver) return undefined
+    if (!isStillOpen()) return undefined
     if (failure instanceof FormFieldsError) fieldErrors.value = failure.customErrors
     void showLoadingError()
     return failure

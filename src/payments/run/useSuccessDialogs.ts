@@ -1,15 +1,14 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogComponent, PresetName } from '@/core/app/ui-state/dialogs'
+import { DialogComponent, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
-import { useBalance, useCustomerDataStore, whenHistoryRests } from '@/customer/session'
+import { useBalance, useCustomerDataStore } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
 import { shallowRef, watch } from 'vue'
 import { reloadBalanceLater } from '../results/reloadBalanceLater'
 import { withdrawalDialog } from '../results/withdrawalDialog'
 import { usePaymentsModule } from '../store/payments.module'
-import { useOwnDialogs } from '../useOwnDialogs'
 import { ConfirmWithdrawalModalType } from '../withdrawalConfirmation'
 
 /** Tells the customer that the payment went through, and then leads away from its form. */
@@ -18,15 +17,12 @@ export function useSuccessDialogs(isDeposit: boolean) {
   const router = useAppRouter()
   const customer = useCustomerDataStore()
   const { balance } = useBalance()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const { state, getters, actions } = usePaymentsModule()
 
   const isDepositModalShown = shallowRef(false)
 
-  async function leave() {
-    await whenHistoryRests(router)
-    await router.push(isDeposit ? getters.mobileRedirectUrlFormatted : { name: RouteName.HOME })
-  }
+  const leave = () => router.push(isDeposit ? getters.mobileRedirectUrlFormatted : { name: RouteName.HOME })
 
   async function showInvoice() {
     const answer = await ask({

@@ -1,7 +1,6 @@
 import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
-import { mayBeDone, PinCodeStep } from '@/customer/session'
-import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
+import { mayBeDone, PinCodeStep, usePinCodeScreen } from '@/customer/session'
 import type { FormValues } from '@/forms/engine/schema'
 import { useCustomerVerification } from '@/identification'
 import { nextTick, shallowRef } from 'vue'
@@ -9,7 +8,7 @@ import { usePermission } from '../navigation/usePermission'
 import { AMOUNT_FIELD, PaymentsFormStep, PaymentsProcedureStatus, type PaymentsProcedureRequest } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
 import { isPinCodeNeeded } from '../store/submitActions'
-import { usePaymentPage, type Visit } from './usePaymentPage'
+import { usePaymentPage } from './usePaymentPage'
 import { useWithdrawalQuestions } from './useWithdrawalQuestions'
 
 /**
@@ -20,7 +19,7 @@ import { useWithdrawalQuestions } from './useWithdrawalQuestions'
  */
 export function useWithdrawalPage() {
   const router = useAppRouter()
-  const pinCode = usePinCodeModule()
+  const openPinCodeScreen = usePinCodeScreen()
   const isPermitted = usePermission()
   const { isAccountVerificationRequired } = useCustomerVerification()
   const { state, mutations, actions } = usePaymentsModule()
@@ -40,26 +39,28 @@ export function useWithdrawalPage() {
     ...Object.fromEntries(payload.formParams.map(({ key, value }) => [key, value])),
   })
 
-  async function open(visit: Visit) {
+  async function open(systemId: string) {
     // Taken at once: whatever happens from here on, no later page finds it.
     const waiting = state.submitData
     mutations.setSubmitData(null)
     enteredValues.value = waiting ? readValues(waiting) : {}
 
-    const isOpen = await openForm(visit)
+    const opening = actions.loadWithdrawalSystem(systemId)
+    const isStillOpen = actions.rememberOpenSystem()
+    const isOpen = await openForm(opening, isStillOpen)
     if (!waiting) return
     if (!isOpen) return actions.dropHeldWithdrawal(waiting)
     await page.whilePending(async () => {
       // The controller must be there to hear the answer.
       await nextTick()
-      await send(waiting, visit)
+      await send(waiting, isStillOpen)
     })
   }
 
-  async function openForm(visit: Visit): Promise<boolean> {
-    await actions.loadWithdrawalSystem(visit.systemId)
-    const mayPay = !visit.isOver && (await isPermitted())
-    if (visit.isOver) return false
+  async function openForm(opening: Promise<void>, isStillOpen: () => boolean): Promise<boolean> {
+    await opening
+    const mayPay = isStillOpen() && (await isPermitted())
+    if (!isStillOpen()) return false
     if (mayPay && state.loadingError) {
       page.isLoading.value = false
       void page.showLoadingError()
@@ -73,36 +74,28 @@ export function useWithdrawalPage() {
     return true
   }
 
-  async function send(request: PaymentsProcedureRequest, visit: Visit) {
-    if (visit.isOver) return
-    const failure = await page.awaitAnswer(actions.submitWithdrawal(request), visit)
+  async function send(request: PaymentsProcedureRequest, isStillOpen: () => boolean) {
+    if (!isStillOpen()) return
+    const failure = await page.awaitAnswer(actions.submitWithdrawal(request))
     if (!isPinCodeNeeded(failure)) return
     // An earlier try may have completed the withdrawal. Then nobody takes it back when the PIN screens are left.
-    await goToPinScreens(mayBeDone(failure) ? { ...request, cancel: null } : request, visit)
+    await goToPinScreens(mayBeDone(failure) ? { ...request, cancel: null } : request)
   }
 
-  async function goToPinScreens(request: PaymentsProcedureRequest, { systemId }: Visit) {
-    const name = request.payload.paymentSystemId || systemId
+  async function goToPinScreens(request: PaymentsProcedureRequest, step?: PinCodeStep) {
+    const name = request.payload.paymentSystemId
     actions.holdWithdrawal(request, name)
-    pinCode.mutations.setRouteFrom({ name: RouteName.WITHDRAWALS_DETAILS, params: { name } })
-    try {
-      await router.replace({ name: RouteName.PIN_CODE_PROFILE })
-    } finally {
-      // The screens did not open, so they will never say that they were left.
-      if (router.getName() !== RouteName.PIN_CODE_PROFILE) pinCode.actions.abandon()
-    }
+    await openPinCodeScreen({ step, returnTo: { name: RouteName.WITHDRAWALS_DETAILS, params: { name } } })
   }
 
   const handleSubmit = (values: FormValues) =>
-    page.whilePending(async (visit) => {
+    page.whilePending(async (isStillOpen) => {
       const request = page.prepareSubmitData(values)
-      if (state.formStep === PaymentsFormStep.INITIAL && !(await confirmCompanyFee(request.payload, visit))) return
-      const choice = await offerPinCode(visit)
-      if (choice === 'send') await send(request, visit)
-      if (choice === 'create' && !visit.isOver) {
-        pinCode.mutations.setStep(PinCodeStep.CREATE)
-        await goToPinScreens(request, visit)
-      }
+      const isFirstForm = state.formStep === PaymentsFormStep.INITIAL
+      if (isFirstForm && !(await confirmCompanyFee(request.payload, isStillOpen))) return
+      const choice = await offerPinCode(isStillOpen)
+      if (choice === 'send') await send(request, isStillOpen)
+      if (choice === 'create' && isStillOpen()) await goToPinScreens(request, PinCodeStep.CREATE)
     })
 
   /** Not while the withdrawal goes on: at the provider, on the PIN screens, or in a request that may complete it. */

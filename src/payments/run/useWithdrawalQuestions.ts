@@ -1,7 +1,7 @@
 import { CustomerConfigKey, PinCodePlace, PinCodeStatus } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { convertToBaseError } from '@/core/errors'
 import { localStorageManager } from '@/core/storage'
 import { useFormatMoney, useUserStore } from '@/customer/session'
@@ -10,8 +10,7 @@ import { ButtonKind, IconName, ModalWidth } from '@/ui-kit/enums'
 import { describeCompanyFee } from '../form/companyFee'
 import { AMOUNT_FIELD, readAmount, type SubmitPaymentRequest } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
-import { messageOf, useOwnDialogs } from '../useOwnDialogs'
-import type { Visit } from './usePaymentPage'
+import { messageOf } from '../messageOf'
 
 /** What the customer is asked between the tap and the withdrawal. Closing a question never sends. */
 export function useWithdrawalQuestions() {
@@ -19,7 +18,7 @@ export function useWithdrawalQuestions() {
   const formatMoney = useFormatMoney()
   const siteConfig = useSiteConfigStore()
   const pinCode = usePinCodeModule()
-  const ask = useOwnDialogs()
+  const ask = useAsk()
   const { state, mutations, actions } = usePaymentsModule()
 
   async function showFeeError(error: unknown) {
@@ -61,7 +60,7 @@ export function useWithdrawalQuestions() {
 
   async function confirmCompanyFee(
     { formParams, paymentSystemId }: SubmitPaymentRequest,
-    visit: Visit,
+    isStillOpen: () => boolean,
   ): Promise<boolean> {
     const terms = describeCompanyFee(state.currentPaymentSystem)
     if (!terms) return true
@@ -70,10 +69,10 @@ export function useWithdrawalQuestions() {
     try {
       await actions.getCompanyFee({ amount, paymentSystemId })
     } catch (error) {
-      if (!visit.isOver) await showFeeError(error)
+      if (isStillOpen()) await showFeeError(error)
       return false
     }
-    if (visit.isOver) return false
+    if (!isStillOpen()) return false
 
     const payable = state.companyFee?.payableAmount || amount
     const isAccepted = state.hideCommissionHint || payable >= amount || (await askAboutFee(terms, payable))
@@ -89,9 +88,9 @@ export function useWithdrawalQuestions() {
     return Boolean(Number(localStorageManager.getItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE)))
   }
 
-  async function offerPinCode(visit: Visit): Promise<'create' | 'send' | 'stop'> {
+  async function offerPinCode(isStillOpen: () => boolean): Promise<'create' | 'send' | 'stop'> {
     if (!(await shouldOfferPinCode())) return 'send'
-    if (visit.isOver) return 'stop'
+    if (!isStillOpen()) return 'stop'
     const isLastOffer = pinCode.state.pinCodeModalCounter === siteConfig.pinCodeModalShowLimit - 1
     const answer = await ask({
       presetName: PresetName.CONFIRM,

@@ -9,10 +9,6 @@ const paymentsModule = createStoreModule(
 
 export type PaymentsContext = ContextOf<typeof paymentsModule>
 
-export function getPaymentsModule() {
-  return paymentsModule
-}
-
 export function usePaymentsModule(): PaymentsContext {
-  return useStoreModule(getPaymentsModule)
+  return useStoreModule(() => paymentsModule)
 }

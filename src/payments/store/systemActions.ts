@@ -7,6 +7,7 @@ import {
   type PaymentUiForm,
 } from '@/api'
 import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
+import { RequestOrder } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { AppError, convertToBaseError } from '@/core/errors'
 import { isJsonSchema, type FormSchema } from '@/core/utils/form'
@@ -38,7 +39,7 @@ function readFormSchema(text: string): FormSchema {
 export class PaymentSystemActions extends PaymentListActions {
   /** Rises whenever a system is opened or closed. */
   private systemNumber = 0
-  private cryptoLoadNumber = 0
+  private readonly cryptoLoads = new RequestOrder()
 
   /** An answer belongs to the form that asked. What this gives is false once that form has been closed. */
   rememberOpenSystem(): () => boolean {
@@ -112,13 +113,13 @@ export class PaymentSystemActions extends PaymentListActions {
   /** Of several loads only the last one counts: money sent to the address of another network is lost. */
   async loadCryptoNetwork(wish: { paymentSystemId: string; network?: string | null | undefined }): Promise<void> {
     const isStillOpen = this.rememberOpenSystem()
-    const loadNumber = (this.cryptoLoadNumber += 1)
+    const isLast = this.cryptoLoads.supersede()
     const answer = await getCryptoNetworkInfo(
       getApiClient(),
       (data) => data.queries.finance.deposit.getCryptoNetworkInfo,
       { options: { paymentSystemId: wish.paymentSystemId, network: wish.network ?? null } },
     )
-    if (isStillOpen() && loadNumber === this.cryptoLoadNumber) this.mutations.setCryptoNetwork(answer)
+    if (isStillOpen() && isLast()) this.mutations.setCryptoNetwork(answer)
   }
 
   async getCompanyFee(question: CompanyFeeQuestion): Promise<void> {

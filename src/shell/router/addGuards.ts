@@ -1,3 +1,4 @@
+import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { afterFirstScreen } from '@/core/app/stores/root'
@@ -5,7 +6,7 @@ import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSnackbarsStore } from '@/core/app/ui-state/snackbars'
 import { RouteName } from '@/core/routing'
-import { takeBackStep } from '@/ui-kit/overlay/layers'
+import { findDismissal } from '@/ui-kit/overlay/layers'
 import {
   isNavigationFailure,
   NavigationFailureType,
@@ -17,6 +18,7 @@ import { createFirstStartGuard } from './guards/firstStart'
 import { runPrefetch } from './guards/prefetch'
 import { keepStartParameters } from './guards/startParameters'
 import { createHistoryBookkeeping } from './historyBookkeeping'
+import { waitForHistoryStep } from './historyEntry'
 import type { HistorySteps } from './historySteps'
 
 /** What a guard answers: nothing to go on, false to stop, or where to go instead. */
@@ -67,7 +69,14 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   router.beforeEach((to) => {
     latest = to
   })
-  guard(() => (steps.isCustomersStepBack() && takeBackStep() ? false : undefined))
+  guard(() => {
+    const dismiss = steps.isCustomersStepBack() && findDismissal()
+    if (!dismiss) return undefined
+    // Whoever hears of the dismissal may navigate, and must start from this page: the browser has left it, and comes back
+    // once the step is refused.
+    void waitForHistoryStep(noop).then(dismiss)
+    return false
+  })
   guard(createFirstStartGuard())
   guard((to) => {
     snackbars.setConnectionLostRoute(to.fullPath)

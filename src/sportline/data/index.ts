@@ -47,7 +47,7 @@ export * from './service/SportlineApiService'
 export * from './refresh/LastUpdateTracker'
 export * from './refresh/StoreConditionWatcher'
 export * from './refresh/useBackgroundRequests'
-export * from './refresh/usePriceExpiry'
+export * from './refresh/usePriceList'
 
 export * from './changes/cacheStorage.store'
 export * from './changes/eventsStorage.module'

@@ -1,26 +1,27 @@
 import { useI18n, usePluralText } from '@/core/app/i18n'
-import { DialogAction, PresetName, usePageDialog } from '@/core/app/ui-state/dialogs'
+import { PresetName, useConfirm, useDialogs } from '@/core/app/ui-state/dialogs'
 
-/** The question before a deletion and the word about its failure. An open one goes with the page. */
+/** The question before a deletion and the word about its failure. */
 export function useDeleteDialogs() {
   const { $t } = useI18n()
   const getPluralText = usePluralText()
-  const showPageDialog = usePageDialog()
+  const { showDialog } = useDialogs()
+  const confirm = useConfirm()
 
-  function askToDelete(question: { title: string; confirmMessage: string }, onConfirm: () => Promise<void>) {
-    const buttons = [
-      { label: $t('DUV2_MODAL_DELETE_BUTTON_CUSTOMER_NOTIFICATION') },
-      { label: $t('DUV2_MODAL_CANCEL_BUTTON_CUSTOMER_NOTIFICATION') },
-    ]
-    const { subscribe } = showPageDialog({ presetName: PresetName.CONFIRM, options: { ...question, buttons } })
-    subscribe({ [DialogAction.CONFIRM]: () => void onConfirm() })
-  }
+  const confirmDeletion = (question: { title: string; confirmMessage: string }): Promise<boolean> =>
+    confirm({
+      ...question,
+      buttons: [
+        { label: $t('DUV2_MODAL_DELETE_BUTTON_CUSTOMER_NOTIFICATION') },
+        { label: $t('DUV2_MODAL_CANCEL_BUTTON_CUSTOMER_NOTIFICATION') },
+      ],
+    })
 
   function reportFailures(count: number) {
     if (count === 0) return
     const confirmMessage = getPluralText('DUV2_MODAL_MSG_DELETE_ERROR_CUSTOMER_NOTIFICATION', count)
-    showPageDialog({ presetName: PresetName.ALERT_ERROR, options: { confirmMessage } })
+    showDialog({ presetName: PresetName.ALERT_ERROR, options: { confirmMessage } })
   }
 
-  return { askToDelete, reportFailures }
+  return { confirmDeletion, reportFailures }
 }

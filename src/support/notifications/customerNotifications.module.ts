@@ -87,10 +87,6 @@ const customerNotificationsModule = createStoreModule(
 
 export type CustomerNotificationsContext = ContextOf<typeof customerNotificationsModule>
 
-export function getCustomerNotificationsModule() {
-  return customerNotificationsModule
-}
-
 export function useCustomerNotificationsModule(): CustomerNotificationsContext {
-  return useStoreModule(getCustomerNotificationsModule)
+  return useStoreModule(() => customerNotificationsModule)
 }

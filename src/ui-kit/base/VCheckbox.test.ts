@@ -1,8 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { nextTick, type Component } from 'vue'
+import { nextTick } from 'vue'
 import VCheckbox from './VCheckbox.vue'
-import VSwitch from './VSwitch.vue'
 
 it.each([{}, { checked: true }, { disabled: true }])(
   'describes a box by its error only while that shows: %o',
@@ -14,14 +13,8 @@ it.each([{}, { checked: true }, { disabled: true }])(
   },
 )
 
-it.each<{ name: string; control: Component }>([
-  { name: 'box', control: VCheckbox },
-  { name: 'switch', control: VSwitch },
-])('a $name shows what its owner says, not what was tapped', async ({ control }) => {
-  const drawn = mount(control, {
-    props: { checked: false },
-    attachTo: document.body,
-  })
+it('shows what its owner says, not what was tapped', async () => {
+  const drawn = mount(VCheckbox, { props: { checked: false }, attachTo: document.body })
   const input = drawn.get('input').element
   const tap = async () => {
     input.click()

@@ -109,6 +109,35 @@ it('says why the text cannot be loaded, offers another try and tells the applica
   expect(errorHandler.mock.calls[0]?.[0]).toMatchObject({ message: 'offline' })
 })
 
+it('forgets the failure of a text when its page wants another one, also when it comes late', async () => {
+  const { serverAnswers } = standInTexts({ B: 'b', C: 'c' })
+  const page = show({ cmsKey: 'A' })
+  const isFailureShown = () => page.findComponent({ name: 'LoadFailure' }).exists()
+  await serverAnswers()
+  expect(isFailureShown()).toBe(true)
+  await page.setProps({ cmsKey: 'B' })
+  expect(isFailureShown()).toBe(false)
+  await serverAnswers()
+  expect(page.text()).toBe('b')
+
+  await page.setProps({ cmsKey: 'A' })
+  await page.setProps({ cmsKey: 'C' })
+  await serverAnswers()
+  expect([page.text(), isFailureShown(), page.emitted('loaded')]).toEqual(['c', false, [[], []]])
+})
+
+it.each([true, false])('says that there is no such text only where it is the whole page: %s', async (isWholePage) => {
+  const { serverAnswers } = standInTexts({ UNKNOWN: '', KNOWN: 'a' })
+  const page = show({ cmsKey: 'UNKNOWN', isWholePage })
+  expect(page.text()).toBe('')
+  await serverAnswers()
+  expect(page.find('.jumbotron').exists()).toBe(isWholePage)
+  await page.setProps({ cmsKey: 'KNOWN' })
+  expect(page.text()).toBe('')
+  await serverAnswers()
+  expect(page.text()).toBe('a')
+})
+
 it('has one text built of many, and forgets it at once when they change', async () => {
   const { asked, serverAnswers } = standInTexts({ A: 'a', B: 'b' })
   const page = show({ spintaxCms: true, cmsData: { keys: ['A', 'B'], params: { city: 'Вологда' } } })

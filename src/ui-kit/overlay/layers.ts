@@ -10,15 +10,18 @@ interface Layer {
 const layers: Layer[] = []
 
 /**
- * Gives a step back to the top layer; false when nothing lies over the page, which may then go back itself.
+ * What a step back does in place of leaving the page; nothing when the page lies open.
  *
  * The router asks this before it follows a step in the history. It must not ask for steps that the application takes by
  * itself: a layer may answer a dismissal by going back, and would be asked again without end.
  */
+export const findDismissal = (): Layer['dismiss'] | undefined => layers.at(-1)?.dismiss
+
+/** Gives a step back to the top layer; false when nothing lies over the page. */
 export function takeBackStep(): boolean {
-  const top = layers.at(-1)
-  top?.dismiss()
-  return top !== undefined
+  const dismiss = findDismissal()
+  dismiss?.()
+  return dismiss !== undefined
 }
 
 function dismissOnEscape(event: KeyboardEvent): void {

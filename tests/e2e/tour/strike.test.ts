@@ -40,6 +40,7 @@ const patience = 12_000
 
 /** What keeps people from the page's main thing; nothing when a finger would reach it. */
 function describeObstacle(selector: string): string | undefined {
+  if (document.body.innerText.includes('Сайт БК Зарн временно недоступен')) return 'It calls the whole site unavailable'
   const thing = document.querySelector(selector)
   if (!thing?.checkVisibility({ visibilityProperty: true })) return `There is no ${selector}`
   const { top, bottom, left, width, height } = thing.getBoundingClientRect()

@@ -1,4 +1,4 @@
-import { noop, Timer } from '@/core/async'
+import { noop, RequestOrder, Timer } from '@/core/async'
 import { onScopeDispose, shallowReadonly, shallowRef, watch } from 'vue'
 
 export interface FirstLoadOptions {
@@ -20,24 +20,24 @@ export function useFirstLoad(
 ) {
   const isLoaded = shallowRef(false)
   const failure = shallowRef<unknown>()
+  const rounds = new RequestOrder()
   let timer = 0
-  let round = 0
 
   function stop() {
-    round += 1
+    rounds.dropAll()
     failure.value = undefined
     Timer.clearTimeout(timer)
   }
 
   async function run(silent: boolean) {
-    const ownRound = round
+    const isSameRound = rounds.begin()
     try {
       await load(silent)
-      if (ownRound !== round) return
+      if (!isSameRound()) return
       isLoaded.value = true
       failure.value = undefined
     } catch (error) {
-      if (ownRound === round) {
+      if (isSameRound()) {
         failure.value = error
         timer = Timer.setTimeout(() => void run(true).catch(noop), pause)
       }

@@ -7,7 +7,7 @@ import { localStorageManager } from '@/core/storage'
 import { useSyncState } from '@/core/app/stores/modules'
 import { monthNames } from '@/core/utils/date'
 import { defineStore, storeToRefs } from 'pinia'
-import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { fillParameters, type TextParameters } from './fillParameters'
 import { primaryTranslationKeys } from './keys'
 import { TextCells, type RequestTranslations } from './textCells'
@@ -107,8 +107,6 @@ export const useI18nStore = defineStore('i18n', () => {
     if (reload) window.location.reload()
   }
 
-  // Screen readers choose their voice by it.
-  watch(lang, (language) => (document.documentElement.lang = language), { immediate: true })
   monthNames.full = months.map((month) => texts.getCell(`DUV2_MONTH_${month}_GENITIVE`))
   monthNames.short = months.map((month) => texts.getCell(`DUV2_MONTH_${month}_SHORT`))
   provideErrorTranslations(translate)

@@ -1,7 +1,6 @@
 import { PinCodePlace } from '@/api'
 import { RouteName } from '@/core/routing'
-import { PinCodeStep } from '@/customer/session'
-import { usePinCodeScreen } from '../shared/usePinCodeScreen'
+import { PinCodeStep, usePinCodeScreen } from '@/customer/session'
 import { useResponsibleGamblingStore } from './responsibleGambling.store'
 import { ResponsibleGamblingLimitsType, type ParkedChange } from './vocabulary'
 
@@ -14,11 +13,15 @@ const pages = {
 /** Parks a change and asks for the PIN code. The page of that kind opens anew afterwards and finds the change. */
 export function usePinCodeCheck(kind: ResponsibleGamblingLimitsType): (change: ParkedChange) => Promise<void> {
   const store = useResponsibleGamblingStore()
-  const openPinCodeScreen = usePinCodeScreen(pages[kind])
+  const openPinCodeScreen = usePinCodeScreen()
 
   return (change) => {
     store.park(change)
     // The server knows one place for limits and self-exclusion alike.
-    return openPinCodeScreen(PinCodeStep.VERIFY, PinCodePlace.SELF_EXCLUSION)
+    return openPinCodeScreen({
+      step: PinCodeStep.VERIFY,
+      place: PinCodePlace.SELF_EXCLUSION,
+      returnTo: { name: pages[kind] },
+    })
   }
 }

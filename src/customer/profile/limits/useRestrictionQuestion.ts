@@ -1,12 +1,11 @@
 import { useI18n } from '@/core/app/i18n'
-import { AnalyticsModalType } from '@/core/app/ui-state/dialogs'
+import { AnalyticsModalType, useConfirm } from '@/core/app/ui-state/dialogs'
 import { ButtonKind, IconSize, ModalWidth } from '@/ui-kit/enums'
-import { useConfirmation } from '../shared/useConfirmation'
 
 /** The question before a step that cannot be taken back at once; tells whether the customer has confirmed it. */
 export function useRestrictionQuestion(): (confirmMessage: string) => Promise<boolean> {
   const { $t } = useI18n()
-  const confirm = useConfirmation()
+  const confirm = useConfirm()
 
   return (confirmMessage) =>
     confirm({

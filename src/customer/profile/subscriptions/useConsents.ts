@@ -1,10 +1,9 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction } from '@/core/app/ui-state/dialogs'
+import { DialogAction, useConfirm } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { subscribePushNotifications, syncPushNotificationsConfig, usePushNotificationsStore } from '@/support'
 import { computed, onBeforeMount } from 'vue'
-import { useConfirmation } from '../shared/useConfirmation'
 import { useFailureDialog } from '../shared/useFailureDialog'
 import { getConsentRows, isWhole, NotificationConsentKey, type ConsentRow } from './consents'
 import { useLoadBeforeSaving } from './useLoadBeforeSaving'
@@ -19,7 +18,7 @@ export function useConsents({ askToConfirmEmail, reloadPushSettings }: Neighbour
   const user = useUserStore()
   const customer = useCustomerDataStore()
   const push = usePushNotificationsStore()
-  const confirm = useConfirmation()
+  const confirm = useConfirm()
   const tellFailure = useFailureDialog()
   const { isReady, failure, reload } = useLoadBeforeSaving(user.getNotificationConsents)
   onBeforeMount(syncPushNotificationsConfig)

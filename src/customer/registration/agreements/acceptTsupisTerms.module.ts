@@ -105,10 +105,6 @@ const acceptTsupisTermsModule = createStoreModule(
 
 export type AcceptTsupisTermsContext = ContextOf<typeof acceptTsupisTermsModule>
 
-export function getAcceptTsupisTermsModule() {
-  return acceptTsupisTermsModule
-}
-
 export function useAcceptTsupisTermsModule(): AcceptTsupisTermsContext {
-  return useStoreModule(getAcceptTsupisTermsModule)
+  return useStoreModule(() => acceptTsupisTermsModule)
 }

@@ -5,6 +5,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { isString } from '@/core/guards'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { CaptchaRequesterStrategy, RegistrationErrorCode, useNavigationFailure } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { computed, onBeforeUnmount, onMounted, provide } from 'vue'
@@ -33,23 +34,19 @@ export function useRegistrationPage() {
   const hasLeavingFailed = useNavigationFailure()
   /** Also for a newcomer who is in already, while the next page is loaded. */
   const isPending = computed(() => isSending.value || (isLoggedIn.value && !hasLeavingFailed.value))
-  let isClosed = false
+  const isStanding = useIsStanding()
 
   async function showError(message: string) {
-    const dialog = duplicates.includes(process.registrationErrorCode)
-      ? showAlreadyRegistered(message)
-      : showFailure(message)
-    dialog.subscribe({
-      [DialogAction.MODAL_CLOSE]: () => {
-        if (isClosed) return
-        const typed = process.formFilledFields
-        process.resetRegistrationState()
-        process.saveFormFilledFields(typed)
-      },
-    })
-    await dialog.promise
+    const isDuplicate = duplicates.includes(process.registrationErrorCode)
+    const answer = await (isDuplicate ? showAlreadyRegistered(message) : showFailure(message))
+    if (!isStanding()) return
+    if (answer === DialogAction.MODAL_CLOSE) {
+      const typed = process.formFilledFields
+      process.resetRegistrationState()
+      process.saveFormFilledFields(typed)
+    }
     // Forms that fail again are told of on the page: a dialog after each dialog would leave no way out.
-    if (!isClosed) await process.register()
+    await process.register()
   }
 
   function provideSubmit(key: RegistrationOperation, submit: Submit, { isFirstSend = false } = {}) {
@@ -71,16 +68,13 @@ export function useRegistrationPage() {
     useRegistrationModule().mutations.setStartTimeRegistration(Date.now())
     if (useSiteConfigStore().isServiceSuspended) void showError($t('JAVA_REG_ERR_SERVICE_SUSPENDED'))
     await registrationProcess
-    if (!isClosed && process.registrationError) await showError(process.registrationError)
+    if (isStanding() && process.registrationError) await showError(process.registrationError)
   })
   // The form does not wait for the promotion, and a failure is for the application's error handling.
   if (isString(freeBetId) && freeBetId) onMounted(() => process.fetchFreeBetData(freeBetId))
 
   // The main form closes after this and saves what was typed, which so outlives the visit.
-  onBeforeUnmount(() => {
-    isClosed = true
-    process.resetRegistrationState()
-  })
+  onBeforeUnmount(process.resetRegistrationState)
 
   return { isPending }
 }

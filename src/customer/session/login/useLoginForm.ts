@@ -3,6 +3,7 @@ import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isString } from '@/core/guards'
 import { localStorageManager } from '@/core/storage'
+import { useIsStanding } from '@/core/utils/dom'
 import { isPhonePrefixSuffix } from '@/core/utils/form'
 import { getAuthData, type AuthData } from '@/device/keystore'
 import type { FormOutput } from '@/forms/engine/schema'
@@ -39,13 +40,13 @@ export function useLoginForm() {
   const sso = useCasAuthStore()
   const siteConfig = useSiteConfigStore()
 
+  const isStanding = useIsStanding()
   const isFormReady = shallowRef(false)
   /** A new one draws the form anew from the store's defaults, without its errors. */
   const drawKey = shallowRef(0)
   const isMasked = shallowRef(false)
   let savedOnPhone: AuthData = { login: '', password: '' }
   let isTouched = false
-  let isClosed = false
 
   const setLogin = (value: LoginValue) => store.setUiSchemaLoginDefault({ activeTab: store.loginType, value })
   const setSaveChoice = (value: boolean) => store.setUiSchemaDefault({ field: LoginFormField.CHECKBOX, value })
@@ -97,7 +98,7 @@ export function useLoginForm() {
   /** The single sign-on server may be slow or silent. What it says must not come between the customer and the form. */
   async function joinSavedLogins(): Promise<void> {
     await sso.getSavedLogins()
-    if (isClosed || isTouched || isMasked.value || document.activeElement instanceof HTMLInputElement) return
+    if (!isStanding() || isTouched || isMasked.value || document.activeElement instanceof HTMLInputElement) return
     fillInSaved()
     drawKey.value += 1
   }
@@ -106,7 +107,7 @@ export function useLoginForm() {
     const lastTab = localStorageManager.getItem(ACTIVE_TAB_KEY)
     store.setLoginType(Object.values(LoginType).find((tab) => tab === lastTab) ?? LoginType.PHONE)
     savedOnPhone = await getAuthData()
-    if (isClosed) return
+    if (!isStanding()) return
     fillInSaved()
     isFormReady.value = true
     void joinSavedLogins()
@@ -144,7 +145,6 @@ export function useLoginForm() {
   }
 
   onScopeDispose(() => {
-    isClosed = true
     store.resetUiSchemaLoginDefault()
     setPassword('')
     setSaveChoice(true)

@@ -7,10 +7,11 @@ import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { getFullAuthData } from '@/device/keystore'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { CaptchaRequesterStrategy } from '@/forms/core/captchaVocabulary'
-import { computed, onScopeDispose, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { solveCaptcha } from '../captcha/solveCaptcha'
 import { useDeviceFingerprints } from '../device-id/identity.store'
 import { usePinCodeModule } from '../pin/pinCode.module'
@@ -48,11 +49,10 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   const isPending = computed(() => isSending.value || (isLoggedIn.value && !hasLeavingFailed.value))
   const incorrectLoginMessage = shallowRef('')
   /** A failure that comes after the customer has left is nobody's business any more. */
-  let isClosed = false
-  onScopeDispose(() => (isClosed = true))
+  const isStanding = useIsStanding()
 
   async function oneAtATime(logIn: () => Promise<void>): Promise<void> {
-    if (isPending.value || isClosed) return
+    if (isPending.value || !isStanding()) return
     if (isLoggedIn.value) return void router.replace({ name: RouteName.HOME })
     isSending.value = true
     incorrectLoginMessage.value = ''
@@ -73,12 +73,12 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
 
   /** Nothing when the challenge was closed or has failed, which ends the attempt. */
   async function askCaptcha({ extensions }: GqlApiCaptchaRequiredError): Promise<Captcha | undefined> {
-    if (isClosed) return undefined
+    if (!isStanding()) return undefined
     const captchaType =
       Object.values(CaptchaType).find((type) => type === extensions['captchaType']) ?? store.captchaType
     try {
       const token = await solveCaptcha({ captchaType, captchaRequesterStrategy: CaptchaRequesterStrategy.LOGIN })
-      return token && !isClosed ? { captchaAnswer: token, captchaType } : undefined
+      return token && isStanding() ? { captchaAnswer: token, captchaType } : undefined
     } catch (error) {
       useEventsBus().emit(AppBusEvent.API_ERROR, { error: convertToBaseError(error) })
       return undefined
@@ -119,7 +119,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     const message = messageOf(error)
     useAnalytics().push(MetrikaGoal.Z_LOGGED_IN, { login: { error: { message, code: codeOf(error) } } })
     updateSavedLoginAfterFailure(entered, error)
-    if (isClosed || (await handOver(error, context))) return
+    if (!isStanding() || (await handOver(error, context))) return
     if (isWrongLogin(error)) {
       incorrectLoginMessage.value = message
       emptyPassword()
@@ -136,7 +136,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     try {
       return await biometric.auth()
     } catch {
-      if (!isClosed) reportFingerError()
+      if (isStanding()) reportFingerError()
       return null
     }
   }
@@ -158,14 +158,14 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   async function handleFingerError(error: unknown, context: LoginContext): Promise<void> {
     const isOutdated = codeOf(error) === INVALID_LOGIN_DATA
     if (isOutdated) biometric.reset()
-    if (isClosed || (await handOver(error, context))) return
+    if (!isStanding() || (await handOver(error, context))) return
     if (isOutdated) warn($t('DUV2_FINGER_REQUIRED_REFRESH'), $t('DUV2_FINGER_LOGIN_ERROR'))
     else if (error instanceof ApiConnectionError) warn(messageOf(error))
     else reportFingerError()
   }
 
   async function signInByFinger(): Promise<void> {
-    const released = isClosed ? null : await askFinger()
+    const released = isStanding() ? await askFinger() : null
     if (released) await oneAtATime(() => sendFinger(released, { captchaAnswer: null, captchaType: null }))
   }
 

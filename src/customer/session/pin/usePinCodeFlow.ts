@@ -1,5 +1,6 @@
 import { isRefusal } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
+import { useIsStanding } from '@/core/utils/dom'
 import { computed, onBeforeUnmount, shallowRef, watch } from 'vue'
 import { CustomerAction } from './completion/CustomerAction'
 import { useRegistrationCompletionModule } from './completion/registrationCompletion.module'
@@ -18,9 +19,9 @@ export function usePinCodeFlow(clearPad: () => void) {
 
   const createPinFirstCode = shallowRef('')
   const isSending = shallowRef(false)
-  let isGone = false
+  const isStanding = useIsStanding()
   /** An answer that comes when the customer has left must not move this flow, nor the next one. */
-  const hasLeft = () => isGone || !state.step
+  const hasLeft = () => !isStanding() || !state.step
 
   async function handleStep(step: PinCodeStep | null) {
     if (!step) {
@@ -31,7 +32,7 @@ export function usePinCodeFlow(clearPad: () => void) {
     if (step === PinCodeStep.CREATE || state.bannedUntil <= Date.now()) mutations.setBannedUntil(0)
     if (state.bannedUntil && step !== PinCodeStep.COUNTDOWN) return mutations.setStep(PinCodeStep.COUNTDOWN)
 
-    showDialogOf(step)
+    void showDialogOf(step)
     if (step === PinCodeStep.SUCCESS_VERIFY) await handleClose()
     if (step === PinCodeStep.CREATE) await lookForMissingFields()
   }
@@ -90,7 +91,7 @@ export function usePinCodeFlow(clearPad: () => void) {
     if (entry.action === 'login') {
       // The customer's record, which says the same, is still on its way.
       mutations.setPinCodeRequestedAtLogin(true)
-      if (!isGone) await closeAfterLogin()
+      if (isStanding()) await closeAfterLogin()
       return
     }
     if (hasLeft()) return
@@ -110,10 +111,7 @@ export function usePinCodeFlow(clearPad: () => void) {
   if (!state.step) void handleCloseWithCleanData()
   watch(() => state.step, handleStep)
   void handleStep(state.step)
-  onBeforeUnmount(() => {
-    isGone = true
-    mutations.setShowCompleteRegistrationFields(false)
-  })
+  onBeforeUnmount(() => mutations.setShowCompleteRegistrationFields(false))
 
   return {
     createPinFirstCode,

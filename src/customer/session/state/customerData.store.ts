@@ -55,8 +55,25 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     auth.setLoggedIn(true)
   }
 
+  /** What has changed here since a record was asked for, for each one that is under way. */
+  const changesSinceRequest = new Set<Partial<CustomerData>>()
+
   function updateLocalCustomerData(changes: Partial<CustomerData>) {
-    if (auth.isLoggedIn && customerData.value) setCustomerData({ ...customerData.value, ...changes })
+    if (!auth.isLoggedIn || !customerData.value) return
+    setCustomerData({ ...customerData.value, ...changes })
+    for (const newer of changesSinceRequest) Object.assign(newer, changes)
+  }
+
+  /** Without it, a switch that is tapped during a refresh would jump back to what the server held before the tap. */
+  async function keepChangesDuring(request: Promise<CustomerData | null>): Promise<CustomerData | null> {
+    const newer = {}
+    changesSinceRequest.add(newer)
+    try {
+      const record = await request
+      return record && record.customerLogin === values.login.value ? { ...record, ...newer } : record
+    } finally {
+      changesSinceRequest.delete(newer)
+    }
   }
 
   function setForcedVerificationType(type: VerificationType | null) {
@@ -142,6 +159,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     setCustomerData,
     setupCustomerData,
     updateLocalCustomerData,
+    keepChangesDuring,
     setForcedVerificationType,
     updateCustomerData,
     loadCustomerPhone,

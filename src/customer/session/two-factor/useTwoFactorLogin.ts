@@ -3,16 +3,16 @@ import { GqlApiServiceError } from '@/api/client'
 import { Timer } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { computed, onBeforeUnmount, shallowRef } from 'vue'
 import { usePinCodeModule } from '../pin/pinCode.module'
 import { PinCodeStep } from '../pin/PinCodeStep'
 import { useUserStore } from '../user/user.store'
 import { useNavigationFailure } from '../visit/useNavigationFailure'
-import { whenHistoryRests } from '../whenHistoryRests'
 
 /** Seconds for the code, unless the site configuration names others. */
 const DURATION_TIMEOUT = 60
@@ -25,7 +25,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
   const { $t } = useI18n()
   const router = useAppRouter()
   const user = useUserStore()
-  const { showDialog } = useDialogs()
+  const ask = useAsk()
 
   const timeout = useSiteConfigStore().g2svInactiveInterval || DURATION_TIMEOUT
   const currentDuration = shallowRef(timeout)
@@ -33,8 +33,8 @@ export function useTwoFactorLogin(resetForm: () => void) {
   /** Stays set after a code that was right: the router is about to leave the page. */
   const isPending = shallowRef(false)
   const hasLeavingFailed = useNavigationFailure()
+  const isStanding = useIsStanding()
   let failCount = 0
-  let isGone = false
 
   const backToLogin = () => router.replace({ name: RouteName.LOGIN })
 
@@ -42,10 +42,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
     currentDuration.value -= 1
     if (currentDuration.value <= -DURATION_DELAY && !isPending.value) void backToLogin()
   }, 1000)
-  onBeforeUnmount(() => {
-    isGone = true
-    Timer.clearInterval(loginDurationTimer)
-  })
+  onBeforeUnmount(() => Timer.clearInterval(loginDurationTimer))
 
   async function processLogin(tfaCode: string) {
     if (isPending.value) return
@@ -53,7 +50,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
     try {
       await user.authG2sv({ tfaCode, tfaFailCount: failCount, tfaLoginDuration: currentDuration.value })
     } catch (error) {
-      if (isGone) return
+      if (!isStanding()) return
       const needsPin = convertToBaseError(error).code.equals(PinCodeErrorCode.PIN_CODE_VERIFICATION_NEEDED)
       await (needsPin ? askForPin() : showFailure(error))
     }
@@ -73,13 +70,11 @@ export function useTwoFactorLogin(resetForm: () => void) {
       failCount += 1
       resetForm()
     }
-    await showDialog({
+    await ask({
       presetName: PresetName.ALERT_WARNING,
       options: { title: $t('DUV2_MODALTITLE_ATTENTION'), confirmMessage: convertToBaseError(error).message },
-    }).promise
-    if (failCount < mostFailures) return
-    await whenHistoryRests(router)
-    if (!isGone) await backToLogin()
+    })
+    if (failCount >= mostFailures && isStanding()) await backToLogin()
   }
 
   return { durationPercentage, isPending: computed(() => isPending.value && !hasLeavingFailed.value), processLogin }

@@ -139,6 +139,19 @@ it('puts a refused choice of the customer back', async () => {
   expect(customer.fastBets?.values).toEqual(fastBets.values)
 })
 
+it('keeps a choice that was made while an older record was on its way', async () => {
+  const customer = useCustomerDataStore()
+  await customer.savePriceChangePolicy('ALLOW_CHANGES')
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', async (address: string, init?: { body?: string }) => {
+    const answer = await fetch(address, init)
+    if (init?.body?.includes('query getUserData')) await customer.savePriceChangePolicy('DENY_CHANGES')
+    return answer
+  })
+  await user.loadCustomerData()
+  expect(customer.priceChangePolicy).toBe('DENY_CHANGES')
+})
+
 type CustomerStore = ReturnType<typeof useCustomerDataStore>
 
 it.each<{ what: string; save: (customer: CustomerStore) => Promise<unknown> }>([

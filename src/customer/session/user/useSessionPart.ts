@@ -92,7 +92,8 @@ export function useSessionPart() {
     void loadProfileData()
   }
 
-  const loadCustomerData = (silence?: Silence) => requestCustomerData(silence).then(takeCustomerData)
+  const loadCustomerData = (silence?: Silence) =>
+    customer.keepChangesDuring(requestCustomerData(silence)).then(takeCustomerData)
 
   /** Always silent: no login, start or page waits for these figures. */
   async function loadProfileData(): Promise<void> {

@@ -2,13 +2,14 @@ import { digitsOf } from './mask'
 
 const longestAmount = 12
 
-/** Whether the text is a number without a sign, or the beginning of one. The point is the only separator. */
+// In every field for money a comma means the point, and a field of whole amounts takes the separator too, but nothing
+// behind it. One that only refused the key would join the digits on both sides: 100050 for "1000,50".
+
+/** Whether the text is a number without a sign, or the beginning of one. */
 export function isValidDecimalInput(text: string, maximumFractionDigits = 0): boolean {
   if (text === '') return true
   const match = /^(?:0|[1-9]\d*)(?:\.(\d*))?$/.exec(text)
-  if (!match) return false
-  const fraction = match[1]
-  return fraction === undefined || (maximumFractionDigits > 0 && fraction.length <= maximumFractionDigits)
+  return match !== null && (match[1] ?? '').length <= maximumFractionDigits
 }
 
 /** A digit typed behind a lone zero takes its place. */
@@ -24,7 +25,8 @@ interface DecimalEdit {
 /** What a number field holds after an edit: the old text when the new one is refused. */
 export function getNextDecimalValue({ input, currentValue, maximumFractionDigits }: DecimalEdit): string {
   if (shouldDropLeadingZero(currentValue, input)) return input.slice(1)
-  return isValidDecimalInput(input, maximumFractionDigits) ? input : currentValue
+  const text = input.replace(',', '.')
+  return isValidDecimalInput(text, maximumFractionDigits) ? text : currentValue
 }
 
 const collapseLeadingZeros = (text: string) => text.replace(/^0{2,}/, '0')
@@ -35,4 +37,11 @@ export function normalizeAmountInput(text: string): string {
   return (/^\d+[,.]\d{0,2}/.exec(cleaned)?.[0] ?? cleaned).slice(0, longestAmount)
 }
 
-export const normalizeDigitsInput = (text: string) => collapseLeadingZeros(digitsOf(text)).slice(0, longestAmount)
+/** Keeps the digits of a whole amount, and the separator that ends it. */
+export function normalizeDigitsInput(text: string): string {
+  const [, whole = text, separator = ''] = /^(.*?\d)([,.])/s.exec(text) ?? []
+  return collapseLeadingZeros(digitsOf(whole)).slice(0, longestAmount) + separator
+}
+
+/** What a field of whole amounts holds; the separator only shows where the amount ends. */
+export const withoutSeparator = (text: string) => text.replace(/[,.]$/, '')

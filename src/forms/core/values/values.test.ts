@@ -16,7 +16,8 @@ it.each([
   ['0', 0, true],
   ['05', 0, false],
   ['.5', 2, false],
-  ['1.', 0, false],
+  ['1.', 0, true],
+  ['1.5', 0, false],
   ['1.', 2, true],
   ['0.5', 1, true],
   ['1.55', 1, false],
@@ -47,8 +48,12 @@ it.each([
   expect(normalizeAmountInput(text)).toBe(cleaned)
 })
 
-it('keeps the digits of a whole amount', () => {
-  expect(normalizeDigitsInput('001 500 ₽')).toBe('01500')
+it.each([
+  ['001 500 ₽', '01500'],
+  ['1 500,75', '1500,'],
+  [',5', '5'],
+])('cleans the whole amount "%s" to "%s"', (text, cleaned) => {
+  expect(normalizeDigitsInput(text)).toBe(cleaned)
 })
 
 it.each([

@@ -16,14 +16,16 @@ async function type(field: HTMLInputElement, keys: string) {
 }
 
 it.each([
-  { digits: 0, keys: '.1.2', text: '12', reports: 2 },
+  { digits: 0, keys: '.1', text: '1', reports: 1 },
+  { digits: 0, keys: '12,34', text: '12', reports: 3 },
   { digits: 0, keys: '005', text: '5', reports: 2 },
   { digits: 2, keys: '0,.555', text: '0.55', reports: 4 },
 ])('takes "$keys" as $text with $digits fraction digits', async ({ digits, keys, text, reports }) => {
   const input = mount(NumberStringInput, { props: { name: 'stake', maximumFractionDigits: digits } })
-  const field = input.get('input').element
-  await type(field, keys)
-  expect(field.value).toBe(text)
+  const field = input.get('input')
+  await type(field.element, keys)
+  await field.trigger('blur')
+  expect(field.element.value).toBe(text)
   expect(input.emitted('input')).toHaveLength(reports)
   expect(input.emitted('input')?.at(-1)).toEqual([{ target: { name: 'stake', value: text } }])
 })

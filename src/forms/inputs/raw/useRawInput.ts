@@ -21,11 +21,15 @@ export interface RawInputSlotProps {
   inputEvents: Record<string, (event: never) => void>
 }
 
-/** The text being edited. The owner's next value always replaces it; `parse` says how to read that one. */
+/**
+ * The text being edited. The owner's next value always replaces it; `parse` says how to read that one, and `finish`
+ * what the text means once nothing more is typed.
+ */
 export function useRawInput(
   props: Readonly<RawInputProps>,
   emit: InputEmit<VInputInputEvent>,
   parse = (value: string) => value,
+  finish = (text: string) => text,
 ) {
   const rawValue = shallowRef(props.value ?? '')
   const isFocus = shallowRef(false)
@@ -36,7 +40,7 @@ export function useRawInput(
     (value) => (rawValue.value = parse(value ?? '')),
   )
 
-  const event = (): VInputInputEvent => ({ target: { value: rawValue.value, name: props.name } })
+  const event = (): VInputInputEvent => ({ target: { value: finish(rawValue.value), name: props.name } })
   const emitInput = () => emit('input', event())
   const emitChange = () => emit('change', event())
 
@@ -56,6 +60,7 @@ export function useRawInput(
     },
     blur: () => {
       hasFocus = false
+      rawValue.value = finish(rawValue.value)
       // At once: some owners save now, and the tap may be about to close them.
       emit('blur', event())
       // A tap on the field's own label gives the focus back.

@@ -21,12 +21,12 @@ import { subscribeToSportEventsChanges } from '../changes/holders'
 import { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { StoreConditionWatcher } from '../refresh/StoreConditionWatcher'
-import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
+import { usePriceExpiry } from '../refresh/usePriceExpiry'
+import { usePriceList } from '../refresh/usePriceList'
 import { fetchBetlineEvent } from '../service/requests'
 import { getSportlineApiService, isMissingEventError } from '../service/SportlineApiService'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { useSportlineEventStatisticStore } from '../statistics/eventStatistic.store'
-import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import { BetlineEventStatus, BetlineFlag, BetlineType } from '../wire/enums'
 import { isNewFault } from '../wire/reportedFaults'
 import type { SportEventResponse } from '../wire/types'
@@ -71,13 +71,14 @@ class SportEventsDetailsActions extends BaseModuleActions<
 > {
   @Inject(getSportEventsStorageModule) readonly sportEventsStorageModule!: SportEventsStorageContext
 
-  private readonly orders = { details: new RequestOrder(), related: new RequestOrder(), stream: new RequestOrder() }
+  private readonly orders = { details: new RequestOrder(), stream: new RequestOrder() }
   private readonly requestsCounter = new RequestsCounter({
     max: 3,
     checkState: () => (this.getters.sportEventDetails ? CheckState.Next : CheckState.Completed),
     onCompleted: () => this.setDetails(false),
   })
   private expiry!: ReturnType<typeof usePriceExpiry>
+  private related!: ReturnType<typeof usePriceList>
   private waiters!: Record<'loaded' | 'postMatch' | 'left', StoreConditionWatcher<boolean>>
 
   override $init(root: RootStore): void {
@@ -97,10 +98,16 @@ class SportEventsDetailsActions extends BaseModuleActions<
       () => store.sportEventDetails?.id,
       () => this.fetchRelatedEvents({ silent: true }),
     )
-    this.expiry = usePriceExpiry(
-      computed(() => this.getters.$interval),
-      () => this.lockPrices(),
-    )
+    const updateInterval = computed(() => this.getters.$interval)
+    this.expiry = usePriceExpiry(updateInterval, () => {
+      if (!store.doubt) store.setDoubt(DetailsDoubt.Outdated)
+    })
+    this.related = usePriceList({
+      updateInterval,
+      // The page's own event comes with its main markets only: the cache would lose the others, and the slip their news.
+      isCached: ({ id }) => String(id) !== store.heldEventId,
+    })
+    watch(this.related.response, (answer) => this.mutations.applyRelatedEventsChanges(answer), { flush: 'sync' })
 
     const waitFor = (select: () => boolean) => new StoreConditionWatcher(select, (isMet) => isMet)
     this.waiters = {
@@ -149,20 +156,11 @@ class SportEventsDetailsActions extends BaseModuleActions<
   /** Never fails. */
   async fetchRelatedEvents({ silent }: Load = {}): Promise<void> {
     const eventId = useSportlineEventDetailsStore().pageEventId
-    if (!eventId) return this.mutations.applyRelatedEventsChanges(null)
-
-    const isLatest = this.orders.related.begin()
+    if (!eventId) return this.related.clear()
     try {
-      const vTag = this.state.rawRelatedEventsResponse?.vtag
-      const answer = toHeldResponse(await getSportlineApiService().loadRelatedEvents({ eventId, vTag, silent }))
-      if (!isLatest()) return
-      this.mutations.applyRelatedEventsChanges(answer)
-      // The page's own event comes with its main markets only: the cache would lose the others, and the slip their news.
-      const response = { ...answer, events: answer.events.filter(({ id }) => String(id) !== eventId) }
-      await this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
+      await this.related.load((vTag) => getSportlineApiService().loadRelatedEvents({ eventId, vTag, silent }))
     } catch (error) {
       logger.error(toError(error))
-      if (isLatest()) this.lockRelatedPrices()
     }
   }
 
@@ -271,23 +269,12 @@ class SportEventsDetailsActions extends BaseModuleActions<
     this.requestsCounter.next()
   }
 
-  private lockPrices(): void {
-    const store = useSportlineEventDetailsStore()
-    if (!store.doubt) store.setDoubt(DetailsDoubt.Outdated)
-    this.lockRelatedPrices()
-  }
-
-  private lockRelatedPrices(): void {
-    const related = this.state.rawRelatedEventsResponse
-    if (related) this.mutations.applyRelatedEventsChanges(withLockedPrices(related))
-  }
-
   /** The page has turned to another event, or to none. */
   private forgetEvent(eventId: string | undefined): void {
     for (const order of Object.values(this.orders)) order.dropAll()
     this.requestsCounter.reset()
     this.mutations.setShowingLoadingIndicator(false)
-    this.mutations.applyRelatedEventsChanges(null)
+    this.related.clear()
     useSportlineEventStatisticStore().clearStatistic()
     if (eventId) useSportlineCacheStorage().keepMainMarkets(eventId)
   }
@@ -305,10 +292,6 @@ const sportEventsDetailsModule = createStoreModule(
 
 export type SportEventsDetailsContext = ContextOf<typeof sportEventsDetailsModule>
 
-export function getSportEventsDetailsModule() {
-  return sportEventsDetailsModule
-}
-
 export function useSportEventsDetailsModule(): SportEventsDetailsContext {
-  return useStoreModule(getSportEventsDetailsModule)
+  return useStoreModule(() => sportEventsDetailsModule)
 }

@@ -138,19 +138,7 @@ const detailsHolder: ResponseHolder<SportEventResponse> = {
   setResponse: (answer) => useSportlineEventDetailsStore().setRawSportEventDetails(answer),
 }
 
-const relatedHolder: ResponseHolder<SportEventsResponse, SportEventsDetailsMutations> = {
-  getResponse() {
-    return this.state.rawRelatedEventsResponse
-  },
-  setResponse(answer) {
-    this.applyRelatedEventsChanges(answer)
-  },
-}
-
 export class SportEventsDetailsMutations extends BaseModuleMutations<SportEventsDetailsState> {
-  /** Open to the holder of the related events above. */
-  declare readonly state: SportEventsDetailsState
-
   setBackgroundUpdateEnabled(isEnabled: boolean): void {
     this.state.backgroundUpdateEnabled = isEnabled
   }
@@ -171,9 +159,9 @@ export class SportEventsDetailsMutations extends BaseModuleMutations<SportEvents
     this.state.rawRelatedEventsResponse = answer
   }
 
-  @UpdateResponsesOnStatusChanges<SportEventsDetailsMutations>([detailsHolder, relatedHolder])
+  @UpdateResponsesOnStatusChanges([detailsHolder])
   applyEventsStatusChanges(_changes: readonly RunnerStatusChange[]): void {}
 
-  @UpdateResponsesOnOddsChanges<SportEventsDetailsMutations>([detailsHolder, relatedHolder])
+  @UpdateResponsesOnOddsChanges([detailsHolder])
   applyRunnersOddsChanges(_changes: readonly RunnerOddsChange[]): void {}
 }

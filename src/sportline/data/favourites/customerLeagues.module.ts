@@ -27,10 +27,6 @@ class CustomerLeaguesState extends FavoritesState {
 }
 
 class CustomerLeaguesGetters extends FavoritesGetters<CustomerLeaguesState> {
-  get favoriteLeaguesEventsResponse(): SportEventsResponse | null {
-    return this.withTrustedPrices(this.state.rawFavoriteLeaguesEventsResponse)
-  }
-
   get optimisticCustomerLeaguesIds(): readonly string[] {
     const pending = this.state.pendingToFavoriteLeaguesList.map(({ leagueId }) => leagueId)
     return this.withTaps(this.state.customerLeaguesIds, pending)
@@ -75,8 +71,7 @@ class CustomerLeaguesActions extends FavoritesActions<
 > {
   protected readonly eventsSyncName = 'favoriteLeaguesEvents'
   protected readonly lastUpdate = new LastUpdateTracker<SyncName>({
-    favoriteLeaguesEvents: (options) =>
-      this.loadAndStamp('favoriteLeaguesEvents', () => this.fetchFavoriteLeaguesEvents(options)),
+    favoriteLeaguesEvents: (options) => this.fetchFavoriteLeaguesEvents(options),
     favoriteLeaguesIds: ({ silent }) =>
       this.loadAndStamp('favoriteLeaguesIds', () => this.fetchCustomerLeaguesIds(silent)),
   })
@@ -167,13 +162,8 @@ class CustomerLeaguesActions extends FavoritesActions<
     void this.synchronizeLeaguesEventsIds({ silent: true })
   }
 
-  protected getHeldEvents(): SportEventsResponse | null {
-    return this.state.rawFavoriteLeaguesEventsResponse
-  }
-
   protected forgetCustomer(): void {
     this.mutations.setCustomerLeaguesIds([])
-    this.mutations.setRawFavoriteEventsResponse(null)
     this.clearPendingLeagues()
   }
 
@@ -241,10 +231,6 @@ const customerLeaguesModule = createStoreModule(
   'customer-leagues',
 )
 
-export function getCustomerLeaguesModule() {
-  return customerLeaguesModule
-}
-
 export function useCustomerLeaguesModule(): ContextOf<typeof customerLeaguesModule> {
-  return useStoreModule(getCustomerLeaguesModule)
+  return useStoreModule(() => customerLeaguesModule)
 }

@@ -57,10 +57,6 @@ class CustomerSportEventsGetters extends FavoritesGetters<CustomerSportEventsSta
     return !useAuthStore().isLoggedIn || this.state.rawFavoriteEventsResponse !== null
   }
 
-  get favoriteEventsResponse(): SportEventsResponse | null {
-    return this.withTrustedPrices(this.state.rawFavoriteEventsResponse)
-  }
-
   get liveStreamEnabled(): boolean {
     return useSportlineSettingsStore().isLiveStreamEnabled
   }
@@ -113,7 +109,7 @@ class CustomerSportEventsActions extends FavoritesActions<
 > {
   protected readonly eventsSyncName = 'favoriteEvents'
   protected readonly lastUpdate = new LastUpdateTracker<SyncName>({
-    favoriteEvents: (options) => this.loadAndStamp('favoriteEvents', () => this.fetchFavoriteEvents(options)),
+    favoriteEvents: (options) => this.fetchFavoriteEvents(options),
     favoriteEventsIds: ({ silent }) =>
       this.loadAndStamp('favoriteEventsIds', () =>
         Promise.allSettled([this.synchronizeFavorites(silent), this.getCustomerMatchStreamEvents()]),
@@ -277,14 +273,9 @@ class CustomerSportEventsActions extends FavoritesActions<
     void this.synchronizeEventsIds({ silent: true })
   }
 
-  protected getHeldEvents(): SportEventsResponse | null {
-    return this.state.rawFavoriteEventsResponse
-  }
-
   protected forgetCustomer(): void {
     this.mutations.clearPendingToFavoritesList()
     this.mutations.setFavoritesIdsList([])
-    this.mutations.setRawFavoriteEventsResponse(null)
     this.mutations.setSubscriptionList([])
     useCustomerStreamEventsStore().setCustomerMatchStreamEvents([])
   }
@@ -339,10 +330,6 @@ const customerSportEventsModule = createStoreModule(
 
 export type CustomerSportEventsContext = ContextOf<typeof customerSportEventsModule>
 
-export function getCustomerSportEventsModule() {
-  return customerSportEventsModule
-}
-
 export function useCustomerSportEventsModule(): CustomerSportEventsContext {
-  return useStoreModule(getCustomerSportEventsModule)
+  return useStoreModule(() => customerSportEventsModule)
 }

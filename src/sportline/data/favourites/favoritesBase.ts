@@ -11,13 +11,10 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
 import { computed, watch } from 'vue'
-import { useSportEventsStorage } from '../changes/eventsStorage.module'
-import { useSportlineEventsChangesListeners } from '../changes/holders'
 import type { LastUpdateTracker, SyncOptions } from '../refresh/LastUpdateTracker'
-import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
+import { usePriceList } from '../refresh/usePriceList'
 import { fetchBetlineList } from '../service/requests'
 import { useSportlineSettingsStore } from '../settings/settings.store'
-import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import type { GetEventsRequest } from '../wire/betlineApi'
 import { BetlineType } from '../wire/enums'
 import type { SportEventsResponse } from '../wire/types'
@@ -49,10 +46,6 @@ export class FavoritesGetters<State extends FavoritesState> extends BaseModuleGe
 
   get areIdsWanted(): boolean {
     return Object.values(this.state.isBackgroundIdsUpdateAvailable).includes(true)
-  }
-
-  protected withTrustedPrices(held: SportEventsResponse | null): SportEventsResponse | null {
-    return held && this.state.arePricesExpired ? withLockedPrices(held) : held
   }
 
   /** What the stars show: a tap counts before the server has answered, and a removal beats every list. */
@@ -91,15 +84,13 @@ export abstract class FavoritesActions<
 > extends BaseModuleActions<State, Getters, Mutations> {
   protected abstract readonly lastUpdate: LastUpdateTracker<SyncName>
   protected abstract readonly eventsSyncName: SyncName
-  private expiry!: ReturnType<typeof usePriceExpiry>
+  protected events!: ReturnType<typeof usePriceList>
   protected rememberSession!: ReturnType<typeof useSessionMemory>
   /** The last tap on each star that is not through yet. */
   private readonly taps = new Map<string, Promise<void>>()
   private loadsStarted = 0
   /** For each list, the number of the load whose answer is held. */
   private readonly loadsTaken = new Map<string, number>()
-
-  protected abstract getHeldEvents(): SportEventsResponse | null
 
   /** Empties what belongs to the customer whose session has ended. */
   protected abstract forgetCustomer(): void
@@ -114,6 +105,7 @@ export abstract class FavoritesActions<
     useSessionEnd(() => {
       for (const id of this.taps.keys()) this.showWish(id, undefined)
       this.taps.clear()
+      this.events.clear()
       this.forgetCustomer()
     })
     // However fresh they are, a guest's lists say nothing about the customer, and the other way round.
@@ -122,17 +114,14 @@ export abstract class FavoritesActions<
       () => this.lastUpdate.invalidate(),
       { flush: 'sync' },
     )
-    this.expiry = usePriceExpiry(
-      computed(() => this.getters.$interval),
-      () => this.lastUpdate.invalidate(this.eventsSyncName),
-    )
-    watch([this.expiry.isExpired, this.expiry.hasFailed], (flags) => this.mutations.setPricesState(...flags), {
-      flush: 'sync',
+    this.events = usePriceList({
+      updateInterval: computed(() => this.getters.$interval),
+      lastUpdate: this.lastUpdate,
+      syncName: this.eventsSyncName,
     })
-    useSportlineEventsChangesListeners({
-      getResponse: () => this.getHeldEvents(),
-      setResponse: (response) => this.mutations.setRawFavoriteEventsResponse(response),
-    }).onInit()
+    const { response, isExpired, hasFailed } = this.events
+    watch(response, (shown) => this.mutations.setRawFavoriteEventsResponse(shown), { flush: 'sync' })
+    watch([isExpired, hasFailed], (flags) => this.mutations.setPricesState(...flags), { flush: 'sync' })
   }
 
   protected async synchronize(name: SyncName, { force, silent }: Synchronization): Promise<void> {
@@ -140,12 +129,11 @@ export abstract class FavoritesActions<
     else await this.lastUpdate.callSyncAction(name, this.getters.$interval, { silent })
   }
 
-  /** Runs the load of a sync action, and renews its stamp unless the answer was out of date when it came. */
+  /** Runs the load of a sync action, and renews its stamp. */
   protected async loadAndStamp(name: SyncName, load: () => Promise<unknown>): Promise<void> {
     const { sessionNumber } = useAuthStore()
     await load()
-    const isExpired = name === this.eventsSyncName && this.state.arePricesExpired
-    if (sessionNumber === useAuthStore().sessionNumber && !isExpired) this.lastUpdate.update(name)
+    if (sessionNumber === useAuthStore().sessionNumber) this.lastUpdate.update(name)
   }
 
   /**
@@ -186,7 +174,6 @@ export abstract class FavoritesActions<
     selection: Pick<GetEventsRequest, 'favorite' | 'favoriteLeagues' | 'order' | 'silent'>,
   ): Promise<void> {
     if (this.isGuest) return
-    const isCurrent = this.beginLoad('events')
     const request = {
       ...selection,
       betlineType: BetlineType.All,
@@ -195,15 +182,7 @@ export abstract class FavoritesActions<
       hideClosed: true,
       flags: [...useSportlineSettingsStore().defaultRestApiFlags],
     }
-    await this.expiry.renewPrices(async () => {
-      const [outcome] = await Promise.allSettled([fetchBetlineList(request, this.getHeldEvents()?.vtag)])
-      // Neither the answer nor the failure of an overtaken load, or of an ended session, says anything of the held prices.
-      if (!isCurrent()) return false
-      if (outcome.status === 'rejected') throw outcome.reason
-      const response = toHeldResponse(outcome.value)
-      this.mutations.setRawFavoriteEventsResponse(response)
-      return useSportEventsStorage().actions.updateDataInStorageByResponse({ response })
-    })
+    await this.events.load((vTag) => fetchBetlineList(request, vTag))
   }
 
   private showWish(id: string, wish: boolean | undefined): void {

@@ -22,8 +22,8 @@ export function useCustomerFavorites() {
   /** Null for a guest, and until everything is loaded. */
   const fullCustomerSportEventsList = sharedComputed<readonly SportElement[] | null>(() => {
     const { favoritesIdsList } = events.state
-    const ownEvents = events.getters.favoriteEventsResponse
-    const leaguesEvents = leagues.getters.favoriteLeaguesEventsResponse
+    const ownEvents = events.state.rawFavoriteEventsResponse
+    const leaguesEvents = leagues.state.rawFavoriteLeaguesEventsResponse
     if (!isLoggedIn.value || !ownEvents || !favoritesIdsList || !leaguesEvents) return null
     const response = joinFavorites(ownEvents, favoritesIdsList, leaguesEvents)
     return new SportEventsListBuilder(response, settings.parseSportlineSettings).build()

@@ -310,10 +310,6 @@ const homeModule = createStoreModule(
 
 export type HomeContext = ContextOf<typeof homeModule>
 
-export function getHomeModule() {
-  return homeModule
-}
-
 export function useHomeModule(): HomeContext {
-  return useStoreModule(getHomeModule)
+  return useStoreModule(() => homeModule)
 }

@@ -4,39 +4,28 @@ import {
   BaseModuleMutations,
   BaseModuleState,
   createStoreModule,
-  Inject,
   useStoreModule,
   type ContextOf,
   type RootStore,
 } from '@/core/app/stores/modules'
 import { useRootStore } from '@/core/app/stores/root'
-import { noop, RequestOrder } from '@/core/async'
 import { toRef, watch } from 'vue'
-import type { RunnerOddsChange, RunnerStatusChange } from '../changes/applyChanges'
-import { getSportEventsStorageModule, type SportEventsStorageContext } from '../changes/eventsStorage.module'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
-import {
-  subscribeToSportEventsChanges,
-  UpdateResponsesOnOddsChanges,
-  UpdateResponsesOnStatusChanges,
-  type ResponseHolder,
-} from '../changes/holders'
 import { BackgroundFavoritesSource } from '../favourites/enums'
 import { useCustomerFavorites } from '../favourites/useCustomerFavorites'
 import { SportlineType } from '../records/enums'
 import type { Region, Sport, SportlinePageIdentifier, SportsListFilter } from '../records/types'
 import type { SyncOptions } from '../refresh/LastUpdateTracker'
-import { usePriceExpiry, withLockedPrices } from '../refresh/usePriceExpiry'
+import { usePriceList } from '../refresh/usePriceList'
 import { StoreConditionWatcher } from '../refresh/StoreConditionWatcher'
 import { fetchBetlineList } from '../service/requests'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import { filterSportElementsByEvents } from '../tree/filters'
 import { sharedComputed } from '../tree/share'
 import { SportEventsListBuilder } from '../tree/SportEventsListBuilder'
-import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import type { LeagueElement, RegionElement, SportElement } from '../tree/types'
 import { BetlineType } from '../wire/enums'
-import type { EventsOrChangesResponse, SportEventsResponse } from '../wire/types'
+import type { SportEventsResponse } from '../wire/types'
 
 export interface LoadRegionConfig extends SyncOptions {
   id?: string | undefined
@@ -55,17 +44,15 @@ class RegionState extends BaseModuleState {
   rawEventsResponse: SportEventsResponse | null | false = null
   /** Whose answer is held. The region before stays on the screen until the next one has come. */
   answeredRegionId: string | null = null
-  arePricesExpired = false
   /** The last load has failed. */
   hasFailed = false
 }
 
 class RegionGetters extends BaseModuleGetters<RegionState> {
   private readonly tree = sharedComputed<readonly SportElement[] | null>(() => {
-    const { rawEventsResponse: held, arePricesExpired } = this.state
-    if (!held) return null
-    const shown = arePricesExpired ? withLockedPrices(held) : held
-    return new SportEventsListBuilder(shown, useSportlineSettingsStore().parseSportlineSettings).build()
+    const { rawEventsResponse: response } = this.state
+    if (!response) return null
+    return new SportEventsListBuilder(response, useSportlineSettingsStore().parseSportlineSettings).build()
   })
   private readonly outrights = sharedComputed<readonly SportElement[]>(() =>
     filterSportElementsByEvents(this.sportsList ?? [], ({ sportEvent }) => sportEvent.type === SportlineType.Outright),
@@ -147,15 +134,6 @@ class RegionGetters extends BaseModuleGetters<RegionState> {
   }
 }
 
-const heldEvents: ResponseHolder<SportEventsResponse, RegionMutations> = {
-  getResponse(this: RegionMutations) {
-    return this.state.rawEventsResponse
-  },
-  setResponse(this: RegionMutations, response) {
-    this.state.rawEventsResponse = response
-  },
-}
-
 class RegionMutations extends BaseModuleMutations<RegionState> {
   setPageIdentifier(identifier: SportlinePageIdentifier): void {
     this.state.pageIdentifier = Object.freeze({ ...identifier })
@@ -177,45 +155,29 @@ class RegionMutations extends BaseModuleMutations<RegionState> {
     this.state.showLoadingIndicator = flag
   }
 
-  setPricesExpired(flag: boolean): void {
-    this.state.arePricesExpired = flag
-  }
-
   setHasFailed(flag: boolean): void {
     this.state.hasFailed = flag
   }
 
-  /** The answer is for the region that was asked for last. */
-  setRawSportEventsResponse(answer: EventsOrChangesResponse | null | false): void {
-    this.state.answeredRegionId = this.state.configForRegionLoading.id ?? null
-    this.state.rawEventsResponse = answer && toHeldResponse(answer)
+  /** Nothing for a region: it could not be loaded. */
+  setRawSportEventsResponse(response: SportEventsResponse | null, regionId: string | null): void {
+    this.state.answeredRegionId = regionId
+    this.state.rawEventsResponse = response ?? (regionId === null ? null : false)
   }
-
-  @UpdateResponsesOnStatusChanges([heldEvents])
-  applyEventsStatusChanges(_changes: readonly RunnerStatusChange[]): void {}
-
-  @UpdateResponsesOnOddsChanges([heldEvents])
-  applyRunnersOddsChanges(_changes: readonly RunnerOddsChange[]): void {}
 }
 
 class RegionActions extends BaseModuleActions<RegionState, RegionGetters, RegionMutations> {
-  @Inject(getSportEventsStorageModule) readonly sportEventsStorageModule!: SportEventsStorageContext
-
-  private readonly order = new RequestOrder()
-  declare private expiry: ReturnType<typeof usePriceExpiry>
+  declare private events: ReturnType<typeof usePriceList>
   declare private loadEnd: StoreConditionWatcher<boolean>
   declare private pageLeave: StoreConditionWatcher<string | undefined>
 
   override $init(store: RootStore): void {
     super.$init(store)
     useSportlineGlobalEvents().onInit()
-    subscribeToSportEventsChanges(this.mutations)
-    this.expiry = usePriceExpiry(
-      toRef(() => this.getters.$interval),
-      noop,
-    )
-    watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
-    watch(this.expiry.hasFailed, (flag) => this.mutations.setHasFailed(flag), { flush: 'sync' })
+    this.events = usePriceList({ updateInterval: toRef(() => this.getters.$interval) })
+    const { response, owner, hasFailed } = this.events
+    watch([response, owner], (answer) => this.mutations.setRawSportEventsResponse(...answer), { flush: 'sync' })
+    watch(hasFailed, (flag) => this.mutations.setHasFailed(flag), { flush: 'sync' })
     this.loadEnd = new StoreConditionWatcher(() => this.getters.isLoaded, Boolean)
     this.pageLeave = new StoreConditionWatcher(
       () => this.state.pageIdentifier.regionId,
@@ -240,42 +202,30 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
     const regionId = config?.id || this.getters.regionId
     if (!regionId) return this.endLoad()
 
-    if (regionId !== this.getters.regionId) this.order.dropAll()
-    const vTag = regionId === this.state.answeredRegionId ? this.getters.vTag : undefined
     this.mutations.setIsLoaded(false)
     if (config) this.mutations.setConfigForRegionLoading({ ...config, id: regionId })
-    this.mutations.setShowLoadingIndicator(!vTag)
+    this.mutations.setShowLoadingIndicator(regionId !== this.state.answeredRegionId || !this.getters.vTag)
 
     const { cTag: ctag, defaultRestApiFlags: flags } = this.getters
     const request = { betlineType: BetlineType.All, ctag, regionId, hideClosed: true, flags, silent: config?.silent }
-    await this.expiry.renewPrices(async () => {
-      const answer = await this.order.newestOnly(fetchBetlineList(request, vTag)).catch((error: unknown) => {
-        const isHeld = regionId === this.state.answeredRegionId && this.state.rawEventsResponse
-        if (isHeld) this.endLoad()
-        else this.keep(false)
-        throw error
-      })
-      return answer ? this.keep(answer) : false
-    })
+    try {
+      const isTaken = await this.events.load((vTag) => fetchBetlineList(request, vTag), { owner: regionId })
+      if (isTaken) this.endLoad()
+    } catch (error) {
+      this.endLoad()
+      throw error
+    }
   }
 
   clearRegion(): void {
-    this.order.dropAll()
+    this.events.clear()
     this.mutations.setConfigForRegionLoading({})
-    this.mutations.setRawSportEventsResponse(null)
     this.mutations.setShowLoadingIndicator(false)
   }
 
   setBackgroundUpdateEnabled(flag: boolean): void {
     this.mutations.setBackgroundUpdateEnabled(flag)
     useCustomerFavorites().setIsBackgroundIdsUpdateAvailable(BackgroundFavoritesSource.REGION, flag)
-  }
-
-  private keep(answer: EventsOrChangesResponse | false): void {
-    this.mutations.setRawSportEventsResponse(answer)
-    const response = this.state.rawEventsResponse
-    if (response) void this.sportEventsStorageModule.actions.updateDataInStorageByResponse({ response })
-    this.endLoad()
   }
 
   private endLoad(): void {
@@ -291,10 +241,6 @@ const regionModule = createStoreModule(
 
 export type SportEventsRegionContext = ContextOf<typeof regionModule>
 
-export function getSportEventsRegionModule() {
-  return regionModule
-}
-
 export function useSportEventsRegionModule(): SportEventsRegionContext {
-  return useStoreModule(getSportEventsRegionModule)
+  return useStoreModule(() => regionModule)
 }

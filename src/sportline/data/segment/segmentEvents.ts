@@ -12,10 +12,10 @@ import type { SegmentFilter } from './useSegmentFilter'
 export function useSegmentLiveEvents(segment: Readonly<Ref<SportSegmentSettings>>, filter: SegmentFilter) {
   return useEventsBlock({
     updateInterval: computed(() => getLiveRefreshInterval(segment.value)),
-    async load({ silent, group }, vTag) {
+    load({ silent, group }, vTag) {
       const { sportFamily } = segment.value
       const scope = sportFamily ? { sportFamily, regionId: group } : { sportFamily: group }
-      return toHeldResponse(await getSportlineApiService().loadLiveEvents({ ...scope, vTag, silent }))
+      return getSportlineApiService().loadLiveEvents({ ...scope, vTag, silent })
     },
     groups: {
       wholeUpdateInterval: computed(() => segment.value.liveUpdateInterval),

@@ -8,6 +8,7 @@ import {
   type ContextOf,
 } from '@/core/app/stores/modules'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { RequestOrder } from '@/core/async'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { findEvents, type SearchSportEvent } from './findEvents'
 import { normalizeQuery } from './searchQuery'
@@ -68,8 +69,7 @@ class SearchMutations extends BaseModuleMutations<SearchState> {
 }
 
 class SearchActions extends BaseModuleActions<SearchState, SearchGetters, SearchMutations> {
-  /** Only the answer to the search of this number is wanted. */
-  private latestSearch = 0
+  private readonly searches = new RequestOrder()
 
   async onSearchInput(text = ''): Promise<void> {
     this.mutations.setSearchText(text)
@@ -85,9 +85,9 @@ class SearchActions extends BaseModuleActions<SearchState, SearchGetters, Search
   }
 
   async getSearchResult(query: string): Promise<void> {
-    const search = (this.latestSearch += 1)
+    const isLatest = this.searches.supersede()
     const { live, prematch } = await findEvents(query)
-    if (search !== this.latestSearch) return
+    if (!isLatest()) return
     this.mutations.setLiveSearchResults(live)
     this.mutations.setPrematchSearchResults(prematch)
     this.mutations.setIsPendingResponse(false)
@@ -108,7 +108,7 @@ class SearchActions extends BaseModuleActions<SearchState, SearchGetters, Search
 
   /** Also those that are still on their way. */
   private dropResults(): void {
-    this.latestSearch += 1
+    this.searches.dropAll()
     this.mutations.setLiveSearchResults([])
     this.mutations.setPrematchSearchResults([])
     this.mutations.setIsPendingResponse(false)
@@ -122,10 +122,6 @@ const searchModule = createStoreModule(
 
 export type SearchModuleContext = ContextOf<typeof searchModule>
 
-export function getSearchModule() {
-  return searchModule
-}
-
 export function useSearchModule(): SearchModuleContext {
-  return useStoreModule(getSearchModule)
+  return useStoreModule(() => searchModule)
 }

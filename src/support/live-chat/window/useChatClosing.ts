@@ -1,5 +1,5 @@
 import { useI18n } from '@/core/app/i18n'
-import { usePageConfirm } from '@/core/app/ui-state/dialogs'
+import { useConfirm } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { useIsStanding } from '@/core/utils/dom'
 import { LiveChatStatus } from '../client/records'
@@ -10,7 +10,7 @@ import { LiveChatMode } from '../store/LiveChatMode'
 export function useChatClosing(hide: () => void) {
   const chat = useLiveChatStore()
   const { $t } = useI18n()
-  const confirm = usePageConfirm()
+  const confirm = useConfirm()
   const isStanding = useIsStanding()
 
   function leave() {

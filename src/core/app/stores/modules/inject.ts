@@ -5,7 +5,7 @@ import { type StoreModule, useStoreModule } from './storeModule'
 /**
  * Fills a property with the context of another module on the first read, which registers that module if need be:
  *
- *     @Inject(getBonusModule) readonly bonusModule!: BonusContext
+ *     @Inject(getPinCodeModule) readonly pinCodeModule!: PinCodeContext
  *
  * Write factories as `export function`: a constant is still empty while modules that inject each other are loading.
  */

@@ -1,3 +1,4 @@
+export { askAnywhere, useAsk, useConfirm, type Ask } from './ask'
 export type { Dialog, DialogButton, DialogOptions, DialogRequest } from './dialog'
 export {
   useDialogs,
@@ -20,5 +21,4 @@ export {
 export type { KitWord } from './kitWords'
 export { useTooltipStore, type TooltipMessage } from './tooltip.store'
 export { useCopyToClipboard } from './useCopyToClipboard'
-export { usePageConfirm } from './usePageConfirm'
 export { usePageDialog } from './usePageDialog'

@@ -48,7 +48,10 @@ function trace({ debug }: { debug: boolean }, line: string, ...more: unknown[]):
 /** "00:01.250" */
 const formatDuration = (ms: number) => new Date(ms).toISOString().slice(14, 23)
 
-/** Makes a visitor id of the web view's properties, for devices that have no id of their own. */
+/**
+ * Makes a visitor id of the web view's properties, for devices that have no id of their own. Nothing calls it so far:
+ * every phone has one, and `identity.store` sends that.
+ */
 export class FingerprintBrowser {
   private config: FingerprintBrowserConfig | undefined
 

@@ -233,10 +233,6 @@ const registrationCompletionModule = createStoreModule(
 
 export type SimpleRegistrationCompletionContext = ContextOf<typeof registrationCompletionModule>
 
-export function getRegistrationCompletionModule() {
-  return registrationCompletionModule
-}
-
 export function useRegistrationCompletionModule(): SimpleRegistrationCompletionContext {
-  return useStoreModule(getRegistrationCompletionModule)
+  return useStoreModule(() => registrationCompletionModule)
 }

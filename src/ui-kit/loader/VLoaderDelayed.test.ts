@@ -1,28 +1,12 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick, toRaw } from 'vue'
+import { ApiServiceUnavailableError } from '@/api/client'
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { Timer } from '@/core/async'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import PageLoadFailure from './PageLoadFailure.vue'
 import VLoaderDelayed from './VLoaderDelayed.vue'
-import VLogo from './VLogo.vue'
-
-it.each([
-  { names: {}, file: /logo\.svg/, alt: 'logo' },
-  { names: { name: 'qiwi', mascotName: 'mascot' }, file: /qiwi\.svg/, alt: 'qiwi' },
-  { names: { mascotName: 'mascot--referral.svg' }, file: /mascot--referral\.svg/, alt: 'logo' },
-  { names: { productSpecificName: 'app.svg', name: 'vk' }, file: /app\.svg/, alt: 'app' },
-])('a logo of $names shows $file', ({ names, file, alt }) => {
-  const { src, alt: text } = mount(VLogo, { props: names }).attributes()
-  expect(src).toMatch(file)
-  expect(text).toBe(alt)
-})
-
-it('fails on a name that no picture has, even when another picture would win', () => {
-  const draw = () => mount(VLogo, { props: { name: 'qiwi', mascotName: 'dog' }, global: { config: { warnHandler } } })
-  expect(draw).toThrow(expect.objectContaining({ code: 'MODULE_NOT_FOUND' }))
-})
-
-const warnHandler = () => {}
 
 it.each([
   { delay: 500, siteSetting: 1000, visibleAfter: 500 },
@@ -46,4 +30,11 @@ it('leaves no timer behind when the wait ends early', () => {
   expect(vi.getTimerCount()).toBe(1)
   loader.unmount()
   expect(vi.getTimerCount()).toBe(0)
+})
+
+it('says which part of a page one silent service has cost, and nothing of the whole site', async () => {
+  stubOperations({ getTranslations: async () => ({ translations: [] }) })
+  const page = mount(PageLoadFailure, { props: { failure: new ApiServiceUnavailableError(), part: 'Частые вопросы' } })
+  await vi.waitFor(() => expect(page.text()).toContain('Не удалось загрузить: Частые вопросы'))
+  expect(page.text()).toContain('Этот раздел временно недоступен')
 })

@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { noop } from '@/core/async'
@@ -7,70 +7,6 @@ import { provideAnalytics } from '@/core/app/composables'
 import { logger } from '@/core/logging'
 import VHeadlineBanner from './VHeadlineBanner.vue'
 import VImage from './VImage.vue'
-import VImagePreviewPhone from './VImagePreviewPhone.vue'
-import VLazyImage from './VLazyImage.vue'
-
-let see: (isIntersecting: boolean) => Promise<void>
-beforeEach(() => {
-  const reports: IntersectionObserverCallback[] = []
-  class Observer {
-    constructor(report: IntersectionObserverCallback) {
-      reports.push(report)
-    }
-    observe() {}
-    disconnect() {}
-  }
-  vi.stubGlobal('IntersectionObserver', Observer)
-  see = async (isIntersecting) => {
-    for (const report of reports) report([{ isIntersecting } as IntersectionObserverEntry], {} as never)
-    await nextTick()
-  }
-})
-
-it('asks for a lazy picture when it is seen, and uncovers it when it has come', async () => {
-  const image = mount(VLazyImage, { props: { src: '/a.png', showLoader: true } })
-  await see(false)
-  expect(image.find('.lazy-image__img').exists()).toBe(false)
-  await see(true)
-  await image.get('.lazy-image__img').trigger('error')
-  expect([image.emitted('error')?.length, image.find('.lazy-image__placeholder').exists()]).toEqual([1, true])
-  await image.get('.lazy-image__img').trigger('load')
-  await nextTick()
-  expect([image.emitted('image-loaded')?.length, image.find('.lazy-image__placeholder').exists()]).toEqual([1, false])
-  await image.setProps({ src: '/b.png' })
-  expect(image.find('.lazy-image__placeholder').exists()).toBe(false)
-})
-
-it('never asks for a picture that must not be shown', async () => {
-  const image = mount(VImage, { props: { src: '/a.png', isLazy: true, forceHideImage: true } })
-  await see(true)
-  image.vm.forceShowImage()
-  await nextTick()
-  expect(image.find('.lazy-image__img').exists()).toBe(false)
-  await image.setProps({ isLazy: false })
-  expect(image.find('img').exists()).toBe(false)
-})
-
-it('shows a lazy picture before it is seen when its owner says so', async () => {
-  const image = mount(VImage, { props: { src: '/a.png', isLazy: true } })
-  expect(image.emitted('lazy-image-mounted')).toHaveLength(1)
-  image.vm.forceShowImage()
-  await nextTick()
-  expect(image.find('.lazy-image__img').exists()).toBe(true)
-})
-
-it('names the picture over the screen, and goes by its cross and by the Escape key', async () => {
-  const preview = mount(VImagePreviewPhone, { props: { src: '/a.png' } })
-  const dialog = document.querySelector('[role=dialog]')!
-  expect(dialog.textContent?.trim()).toBe('...')
-  await preview.setProps({ name: '<b>паспорт</b>.png', allowDelete: true })
-  expect(dialog.textContent).toContain('<b>паспорт</b>.png')
-  const [cross, bin] = dialog.querySelectorAll('button')
-  cross!.click()
-  bin!.click()
-  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
-  expect([preview.emitted('close')?.length, preview.emitted('delete')?.length]).toEqual([2, 1])
-})
 
 type BannerProps = InstanceType<typeof VHeadlineBanner>['$props']
 
@@ -144,10 +80,20 @@ it.each<{ banner: BannerProps; pictures: string[]; ratio: string }>([
 })
 
 it('stands still while nobody sees it', async () => {
+  let see: (entries: object[]) => void = () => {}
+  class Observer {
+    constructor(report: typeof see) {
+      see = report
+    }
+    observe() {}
+    disconnect() {}
+  }
+  vi.stubGlobal('IntersectionObserver', Observer)
   const { banner } = mountBanner({ animation: 'MOVE_HORIZONTALLY' })
   expect(banner.classes()).toEqual(
     expect.arrayContaining(['headline-bn--animation-move-horizontally', 'headline-bn--hidden']),
   )
-  await see(true)
+  see([{ isIntersecting: true }])
+  await nextTick()
   expect(banner.classes()).not.toContain('headline-bn--hidden')
 })

@@ -3,26 +3,9 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { resetEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
-import { standInPhone } from '@/device/testing/standInPhone'
 import VAnimationStarter from './markup/VAnimationStarter.vue'
-import TextSlotPlaceholder from './TextSlotPlaceholder.vue'
-import VReCaptchaBadge from './VReCaptchaBadge.vue'
 
 afterEach(resetEventsBus)
-
-it.each([
-  { text: 'Pay {sum} of {sum}, { sum } {}', slots: { sum: '<b>5</b>' }, html: 'Pay <b>5</b> of <b>5</b>, { sum } {}' },
-  { text: 'Pay {sum}', slots: {}, html: 'Pay {sum}' },
-  { text: 'Pay {sum} {toString}', slots: { name: 'x' }, html: 'Pay {sum} {toString}', missing: ['sum', 'toString'] },
-  { text: '', slots: { sum: 'x' }, html: '' },
-])('"$text" with $slots reads $html', ({ text, slots, html, missing = [] }) => {
-  const log = vi.spyOn(logger, 'sendLog').mockImplementation(() => {})
-  const drawn = mount(TextSlotPlaceholder, { props: { text }, slots })
-  expect(drawn.element.innerHTML.replace(/<!--.*?-->/g, '')).toBe(html)
-  expect(log.mock.calls.map(([, message, , , namespaces]) => [message, namespaces])).toEqual(
-    missing.map((name) => [`Slot with name: "{${name}}" not exists`, ['TextSlotPlaceholder']]),
-  )
-})
 
 it.each([
   { seen: [{ top: -10 }], animated: true },
@@ -56,14 +39,4 @@ it('shows animated content where it cannot be observed', async () => {
   await nextTick()
   expect(starter.classes('anim-starter--animated')).toBe(true)
   expect(error).toHaveBeenCalledOnce()
-})
-
-it.each([
-  { given: {}, links: ['https://c.test/privacy?hl=ru', 'https://c.test/terms?hl=ru'] },
-  { given: { termsLinkTemplate: '/{lang}/{lang}' }, links: ['https://c.test/privacy?hl=ru', '/ru/{lang}'] },
-  { given: {}, provider: '', links: [undefined, undefined] },
-])('the captcha notice with $given links to $links', ({ given, provider = 'https://c.test', links }) => {
-  standInPhone({}, { captchaProviderUrl: provider })
-  const badge = mount(VReCaptchaBadge, { props: { lang: 'ru', ...given } })
-  expect(badge.findAll('a').map((link) => link.attributes('href'))).toEqual(links)
 })

@@ -2,8 +2,6 @@ import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import FastMoneyChoice from './FastMoneyChoice.vue'
 import { fastMoneyChips, type FastMoneyOptions } from './fastMoneyChips'
-import VFavoriteToggle from './VFavoriteToggle.vue'
-import VHintBlock from './VHintBlock.vue'
 
 const items = [100, 500, 1000].map((value) => ({ value, label: String(value) }))
 const limits = { minAvailableValue: 200, maxAvailableValue: 800 }
@@ -34,32 +32,4 @@ it('takes no amount beyond the limits, though the chip for the highest one stays
   expect(row.emitted('select-value')).toBeUndefined()
   await first?.trigger('click')
   expect(row.emitted('select-value')).toEqual([[100]])
-})
-
-it('tells styles which icon of a favourite they colour, and where the pointer has clicked', async () => {
-  const toggle = mount(VFavoriteToggle, {
-    props: {
-      activeIcon: { name: 'star' },
-      inactiveIcon: { name: 'star-outline' },
-      activeIconColor: 'text-default',
-      isFavorite: true,
-      isButton: true,
-    },
-  })
-  expect(toggle.find('.favorite-toggle__active-icon-name-star-text-default').exists()).toBe(true)
-  expect(toggle.attributes('aria-pressed')).toBe('true')
-  await toggle.trigger('click')
-  expect(toggle.classes()).toContain('favorite-toggle--clicked')
-  await toggle.trigger('pointerleave')
-  expect(toggle.classes()).not.toContain('favorite-toggle--clicked')
-})
-
-it('reports a tap on a button of a hint as its own and as one on the hint', async () => {
-  const taps: string[] = []
-  const hint = mount(VHintBlock, {
-    props: { labelAccept: 'Понятно', onClick: () => taps.push('hint'), onOnAccept: () => taps.push('accept') },
-  })
-  expect(hint.findAll('button')).toHaveLength(1)
-  await hint.get('button').trigger('click')
-  expect(taps).toEqual(['accept', 'hint'])
 })

@@ -1,0 +1,195 @@
+// What every list of prices owes the customer: no price that may be gone can be tapped.
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
+import { noop } from '@/core/async'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { isObject } from '@/core/guards'
+import { useUserStore } from '@/customer/session'
+import { useAnalytics } from '@/device/services/analytics'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import {
+  SportEventsListBuilder,
+  SportEventStatus,
+  useHomeModule,
+  useSportEventsDetailsModule,
+  useSportEventsRegionModule,
+  useSportlineCybersportStore,
+  useSportlineEventDetailsStore,
+  useSportlineLiveStore,
+  useSportlineSportsStore,
+  type SportEvent,
+} from './data'
+import { useCustomerLeaguesModule } from './data/favourites/customerLeagues.module'
+import { useCustomerSportEventsModule } from './data/favourites/customerSportEvents.module'
+import { watchLoggedErrors } from './data/testing/faults'
+import { holdNextAnswer } from './data/testing/holdNextAnswer'
+import { useSportlineLeaguePageStore } from './league/store/leaguePage.store'
+
+const connected = useBackendInTests({ line: { frozen: true, live: 40 } })
+const settle = () => connected.server.settle()
+const aLeague = () => connected.server.backend.line.liveEvents[0]!.league
+
+interface PriceListCase {
+  name: string
+  load: () => Promise<unknown>
+  /** Elements with events in them. */
+  shown: () => unknown
+  /** What the list is refreshed by. */
+  path: string
+}
+
+const lists: PriceListCase[] = [
+  {
+    name: 'live events',
+    load: () => useSportlineLiveStore().initialRequests(),
+    shown: () => [...useSportlineLiveStore().liveEventsSportsMap.values()],
+    path: 'changes/inplay',
+  },
+  {
+    name: 'coming events',
+    load() {
+      // They are loaded only when they are due.
+      vi.setSystemTime(Date.now() + 120_000)
+      useSportlineLiveStore().syncBackgroundRequests()
+      return Promise.resolve()
+    },
+    shown: () => [...useSportlineLiveStore().comingEventsSportsMap.values()],
+    path: 'changes/prematch',
+  },
+  {
+    name: 'cybersport events',
+    load: () => useSportlineCybersportStore().initialRequests(),
+    shown: () => Object.values(useSportlineCybersportStore().liveDisciplinesMap),
+    path: 'changes/inplay',
+  },
+  {
+    name: 'zero-margin events',
+    load() {
+      useSportlineSportsStore().setSelectedSportFamily('margin-0')
+      return useSportlineSportsStore().initialRequests()
+    },
+    shown: () => useSportlineSportsStore().zeroMarginEventsList,
+    path: 'changes/all',
+  },
+  {
+    name: 'headline events',
+    load: () => useHomeModule().actions.fetchSportEvents({ silent: true }),
+    shown: () => [useHomeModule().getters.sportElements, useHomeModule().getters.liveSportElements],
+    path: 'headline-matches/changes',
+  },
+  {
+    name: "a region's events",
+    load: () => useSportEventsRegionModule().actions.loadRegion({ id: String(aLeague().region.id), silent: true }),
+    shown: () => useSportEventsRegionModule().getters.sportsList,
+    path: 'changes/all',
+  },
+  {
+    name: "a league's events",
+    load() {
+      useSportlineLeaguePageStore().setConfigForLeagueLoading({ leagueId: String(aLeague().id) })
+      return useSportlineLeaguePageStore().initialRequests()
+    },
+    shown: () => useSportlineLeaguePageStore().sportElement,
+    path: 'changes/all',
+  },
+  {
+    name: 'favourite events',
+    load: () => useCustomerSportEventsModule().actions.fetchFavoriteEvents({ silent: true }),
+    shown: () => new SportEventsListBuilder(useCustomerSportEventsModule().state.rawFavoriteEventsResponse).build(),
+    path: 'changes/all',
+  },
+  {
+    name: "favourite leagues' events",
+    load: () => useCustomerLeaguesModule().actions.fetchFavoriteLeaguesEvents({ silent: true }),
+    shown: () => new SportEventsListBuilder(useCustomerLeaguesModule().state.rawFavoriteLeaguesEventsResponse).build(),
+    path: 'changes/all',
+  },
+  {
+    name: 'related events',
+    load() {
+      const { actions } = useSportEventsDetailsModule()
+      const sportEventId = String(connected.server.backend.line.liveEvents[0]!.id)
+      useSportlineEventDetailsStore().setPageIdentifier({ sportFamily: 'soccer', sportEventId })
+      return Promise.all([actions.fetchDetails({ silent: true }), actions.fetchRelatedEvents({ silent: true })])
+    },
+    shown: () => useSportEventsDetailsModule().getters.relatedSportListElement,
+    path: 'related/all',
+  },
+]
+
+function eventsIn(element: unknown): SportEvent[] {
+  if (!isObject(element)) return []
+  const { sportEvent } = element as { sportEvent?: SportEvent }
+  return sportEvent ? [sportEvent] : Object.values(element).flatMap(eventsIn)
+}
+
+beforeEach(async () => {
+  vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
+  watchLoggedErrors()
+  await useSiteConfigStore().updateSiteConfigSettings()
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234', loginType: 'ACCOUNT' })
+  await settle()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true })
+})
+
+describe.each(lists)('the list of $name', ({ load, shown, path }) => {
+  const runners = () =>
+    eventsIn(shown()).flatMap(({ id, markets }) =>
+      markets.flatMap((market) => market.runners.map((runner) => ({ event: id, market: market.id, ...runner }))),
+    )
+  const openRunners = () => runners().filter(({ status }) => status === SportEventStatus.Open)
+  const priceOf = (id: string) => runners().find((runner) => runner.id === id)?.price
+
+  const patience = { timeout: 10_000 }
+  const untilOpen = () => vi.waitFor(() => expect(openRunners()).not.toEqual([]), patience)
+
+  beforeEach(async () => {
+    await load()
+    await settle()
+    await untilOpen()
+  })
+
+  it.each([
+    { cause: 'the connection is lost', happen: () => window.dispatchEvent(new Event('offline')) },
+    { cause: 'the next answer is overdue', happen: () => vi.advanceTimersByTime(100_000) },
+  ])('locks its prices when $cause, until they are renewed', async ({ happen }) => {
+    happen()
+    expect(openRunners()).toEqual([])
+    await load()
+    await untilOpen()
+  })
+
+  it('stays after a failed refresh, with its prices locked', async () => {
+    const count = runners().length
+    connected.server.backend.mishaps.add({ kind: 'http503' })
+    await collectUnhandled(async () => {
+      await load().catch(noop)
+      await settle()
+    })
+    expect(runners()).toHaveLength(count)
+    expect(openRunners()).toEqual([])
+  })
+
+  it('takes a price that the slip has found', () => {
+    const [found] = openRunners()
+    const key = { event: Number(found?.event), market: Number(found?.market), runner: Number(found?.id) }
+    useEventsBus().emit(AppBusEvent.SPORT_EVENTS_RUNNERS_CHANGED, { events: [{ ...key, odds: 77.5 }], source: 'slip' })
+    expect(priceOf(found!.id)).toBe(77.5)
+  })
+
+  it('keeps fresh prices when an answer from before a lost connection comes late', async () => {
+    const { id } = openRunners()[0]!
+    const late = holdNextAnswer(`/betline/${path}`)
+    const earlier = load()
+    await late.isHeld
+    window.dispatchEvent(new Event('offline'))
+    connected.server.backend.line.setPrice(Number(id), 77.5)
+    const later = load()
+    await settle()
+    late.release()
+    await Promise.all([earlier, later])
+    await vi.waitFor(() => expect(priceOf(id)).toBe(77.5), patience)
+    await untilOpen()
+  })
+})
