@@ -48,7 +48,12 @@ const lists: PriceListCase[] = [
   },
   {
     name: 'coming events',
-    load: () => useSportlineLiveStore().initialRequests(),
+    load() {
+      // They are loaded only when they are due.
+      vi.setSystemTime(Date.now() + 120_000)
+      useSportlineLiveStore().syncBackgroundRequests()
+      return Promise.resolve()
+    },
     shown: () => [...useSportlineLiveStore().comingEventsSportsMap.values()],
     path: 'changes/prematch',
   },
@@ -125,7 +130,7 @@ beforeEach(async () => {
   await useSiteConfigStore().updateSiteConfigSettings()
   await useUserStore().auth({ username: '1000001', password: 'Pass-1234', loginType: 'ACCOUNT' })
   await settle()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true })
 })
 
 describe.each(lists)('the list of $name', ({ load, shown, path }) => {
