@@ -84,7 +84,11 @@ const recordOf = (name: string) => [...mainRoutes, ...featureRoutes.flat()].find
 
 it.each([
   { name: RouteName.PROFILE, topBar: { title: "{{$t('JSPACC_ACC_TLT')}}" } },
-  { name: RouteName.CMS_LEGAL_DOCUMENTS, topBar: { title: 'Документы' }, page: { cmsKey: 'ZARN_DOCS_DUV2' } },
+  {
+    name: RouteName.CMS_LEGAL_DOCUMENTS,
+    topBar: { title: "{{$t('DUV2_ROUTING_TITLE_DOCUMENTS')}}" },
+    page: { cmsKey: 'ZARN_DOCS_DUV2' },
+  },
   { name: RouteName.CMS, topBar: {}, page: true },
   { name: RouteName.DEPOSITSOK, topBar: { title: "{{$t('DUV2_DEPOSIT_FUNDS')}}" } },
   { name: RouteName.DEPOSITSOK2, topBar: {}, page: { closeWindow: true } },

@@ -1,7 +1,6 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { appEnvironment } from '@/core/env'
 import { logger } from '@/core/logging'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import texts from '../../../../backend/demo/texts.json'
 import { useI18n, useI18nStore } from '.'
 import { newTexts } from './newTexts'
@@ -17,9 +16,6 @@ it.each([
   vi.spyOn(logger, 'debug').mockReturnValue()
   stubOperations({ getTranslations: row.getTranslations })
   useI18nStore().setLocale(row.locale)
-  onTestFinished(() => {
-    delete appEnvironment.ENV_LANGUAGE
-  })
   const { $t } = useI18n()
   const shown = () => Object.fromEntries(Object.keys(newTexts).map((key) => [key, $t(key)]))
   const expected = Object.entries(newTexts).map(([key]) => [key, texts[key as keyof typeof texts][row.language]])
