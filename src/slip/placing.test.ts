@@ -4,6 +4,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerDataStore, useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
+import { useIdentificationStateStore } from '@/identification'
 import { useAppsFlyer } from '@/device/services/attribution'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createRandom } from '../../backend/random.ts'
@@ -22,6 +23,13 @@ const setPolicy = (policy: PriceChangePolicy) => t.finish(useCustomerDataStore()
 let account: Awaited<ReturnType<typeof t.logIn>>
 const stakesPlaced = () => account.placedBets().map(({ stake }) => stake)
 beforeEach(async () => void (account = await t.logIn()))
+
+it('takes bets of an identified customer also while the identification service is down', async () => {
+  useIdentificationStateStore().setIdentificationState(null)
+  await t.tap(t.price(0))
+  t.slip.selectFastBet(20)
+  expect(t.slip.mainButtonMode).toBe(SlipMainButtonMode.READY_TO_PLACE_BET)
+})
 
 it('places an express at what the slip shows, reports it, and empties the slip once the panel is gone', async () => {
   const goals = vi.spyOn(useAnalytics(), 'push').mockReturnValue()

@@ -27,6 +27,18 @@ it('leaves the page its controls whatever place a text asks for', async () => {
   expect(page.url()).not.toContain('WIDE')
 })
 
+it('fits a wide picture to the screen, and lets a wide table scroll with its words whole', async () => {
+  const picture = '<img width="900" height="90" src="/pictures/gift-zarn.svg">'
+  const table = `<table><tr>${'<td>Коэффициент</td>'.repeat(9)}</tr></table>`
+  // As on the pages of promotions and questions, which break long words.
+  writeText(`<div style="overflow-wrap: anywhere">${table}${picture}</div>`)
+  const page = await app.open({ path: '/cms/WIDE', width: 320 })
+  const cell = await page.getByRole('cell').first().boundingBox()
+  expect(cell?.height).toBeLessThan(50)
+  expect((await page.getByRole('table').boundingBox())?.width).toBeLessThan(320)
+  expect((await page.locator('.main-component img').boundingBox())?.width).toBeLessThan(320)
+})
+
 it('shows a text that failed to load once the connection is back', async () => {
   app.expectComplaint(/Failed to load resource|ERR_|ApiConnectionError/)
   const page = await app.open({ path: '/404' })

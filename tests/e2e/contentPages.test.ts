@@ -231,3 +231,21 @@ it('has no landing page when it is switched off', async () => {
   await arriveAt(page, '/404')
   expect(await page.locator('.landing-android-banner').count()).toBe(0)
 })
+
+it.each(['/about', '/faq/account/forgot-password', '/promo/all/coast-cup-race'])(
+  'keeps what editors have made for wide screens readable on %s: tables scroll, the rest fits',
+  async (path) => {
+    const page = await app.open({ path, width: 320 })
+    const text = page.locator('.dynamic-content', { has: page.locator('p') }).first()
+    await text.waitFor()
+    const [table, rest] = await text.evaluate((element) => {
+      const cells = '<td>каждому&nbsp;участнику</td>'.repeat(5)
+      element.insertAdjacentHTML('beforeend', `<table><tr>${cells}</tr></table><div>${'слово'.repeat(40)}</div>`)
+      const [table, block] = [...element.children].slice(-2) as [HTMLElement, HTMLElement]
+      block.style.width = '900px'
+      return [table, element].map((part) => part.scrollWidth - part.clientWidth)
+    })
+    expect(table).toBeGreaterThan(300)
+    expect(rest).toBe(0)
+  },
+)

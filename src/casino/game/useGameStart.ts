@@ -3,7 +3,7 @@ import { isTransportError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
-import { AnalyticsModalType, DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { AnalyticsModalType, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { RequestOrder } from '@/core/async'
 import { BtrKey, toError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
@@ -19,7 +19,7 @@ export function useGameStart() {
   const router = useAppRouter()
   const store = useQuickBetsStore()
   const { $t } = useI18n()
-  const { showDialog } = useDialogs()
+  const ask = useAsk()
   const isOnGamePage = () => router.currentRoute.value.name === RouteName.QUICK_BETS_DETAILS
   /** The address of a game that the frame has opened by itself. */
   let runningPath: string | undefined
@@ -42,9 +42,9 @@ export function useGameStart() {
     if (isOnGamePage()) void router.replace({ name: RouteName.QUICK_BETS })
   }
 
-  function refuse(message: string): void {
+  async function refuse(message: string): Promise<void> {
     const text = BtrKey.isBtrKey(message) ? $t(BtrKey.normalizeBtrKey(message)) : message
-    const { subscribe } = showDialog({
+    const answer = await ask({
       presetName: PresetName.ALERT_WARNING,
       options: {
         title: '',
@@ -52,7 +52,7 @@ export function useGameStart() {
         analyticsModalType: AnalyticsModalType.WARNING_EGS,
       },
     })
-    subscribe({ [DialogAction.MODAL_CLOSE]: leave })
+    if (answer) leave()
   }
 
   function findGame(): Promise<void> {
@@ -69,12 +69,12 @@ export function useGameStart() {
       if (!isLatest()) return
       if (!store.activeGame) return leave()
       await store.startGame()
-      if (store.startGameData && !startedGame.value) refuse($t('DUV2_EGS_GAME_NOT_AVAILABLE'))
+      if (store.startGameData && !startedGame.value) void refuse($t('DUV2_EGS_GAME_NOT_AVAILABLE'))
     } catch (error) {
       if (!isLatest()) return
       isStartLost.value = isTransportError(error)
       if (isStartLost.value) throw error
-      refuse(toError(error).message)
+      void refuse(toError(error).message)
     }
   }
 

@@ -42,6 +42,10 @@ it.each([
   ['GET /x?uid=abc123 failed', 'GET /x?uid= failed'],
   ['{"password":"a\\"b","sum":5}', '{"password":"[hidden]","sum":5}'],
   ['Answer: {"accessToken":"abc","sum":5}', 'Answer: {"accessToken":[hidden],"sum":5}'],
+  [
+    'Bad JSON: {"inn": "5001", "status":"OK", "cvv":123, "code":"NO_MONEY"',
+    'Bad JSON: {"inn": [hidden], "status":"OK", "cvv":[hidden], "code":"NO_MONEY"',
+  ],
   ['{"inn":"500100732259","birthDate":"1990-01-31"}', '{"inn":"[hidden]","birthDate":"[hidden]"}'],
   [
     '{"cardHolder":"OSIP","expiration":"12/34","holder":"OSIP"}',

@@ -36,6 +36,8 @@ const secretParameters =
   /((?:[?&]|%3F|%26)(?:[\w-]*token|[\w-]*ticket|uid|code|state|hash|[\w-]*password)(?:=|%3D))(?:(?!%26|%23)[^&#\s"'])+/gi
 const secretAssignments =
   /(\b\w*(?:password|token|ticket|secret|pincode)["']?\s*[:=]\s*)(?:"[^"]*"|'[^']*'|[^\s"',;&#}]+)/gi
+/** A name and its value inside a text, such as a record that an error message quotes. */
+const quotedFields = /("(\w+)"\s*:\s*)(?:"((?:[^"\\]|\\.)*)"|(-?\d[\d.]*))/g
 const longNumbers = /\b[2-6]\d{3}(?:[ -]?\d{4}){3}\d{0,3}\b/g
 
 /** The check digit tells card numbers from most other long numbers. */
@@ -58,6 +60,9 @@ export function toLogText(text: string): string {
     }
   }
   return text
+    .replace(quotedFields, (field, start: string, name: string, string?: string, number?: string) =>
+      isSecret(name, string ?? number) ? `${start}${hidden}` : field,
+    )
     .replace(secretAssignments, `$1${hidden}`)
     .replace(secretParameters, '$1')
     .replace(secretRoutes, '$1')

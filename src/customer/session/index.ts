@@ -45,7 +45,6 @@ export { useUserStore } from './user/user.store'
 export { useNavigationFailure } from './visit/useNavigationFailure'
 export { usePageLoad } from './visit/usePageLoad'
 export { useVisit } from './visit/useVisit'
-export { whenHistoryRests } from './whenHistoryRests'
 
 declare module 'vue' {
   interface ComponentCustomProperties {

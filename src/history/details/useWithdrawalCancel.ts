@@ -1,8 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk, useDialogs } from '@/core/app/ui-state/dialogs'
 import { failureMarkup } from '@/core/app/ui-state/outcome'
-import { noop } from '@/core/async'
-import { useWhileShown } from '@/core/utils/dom'
 import { tellOutcome, useOutcomeTexts, useVisit } from '@/customer/session'
 import { ButtonKind, ModalHeight, ModalWidth } from '@/ui-kit/enums'
 import { watch } from 'vue'
@@ -16,32 +14,26 @@ interface Options {
   getRecordId?: () => unknown
 }
 
+const questionId = 'WithdrawalCancel'
 const resultSize = { height: ModalHeight.SMALL_MINUS, fullHeight: true }
 
 /** Asks whether to call a requested withdrawal back, does it, and tells how it went. The question leaves with the page. */
-export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdrawal: HistoryListItem) => void {
+export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdrawal: HistoryListItem) => Promise<void> {
   const { $t } = useI18n()
-  const dialogs = useDialogs()
+  const ask = useAsk()
+  const { showDialog, closeDialog } = useDialogs()
   const history = useCustomerHistoryStore()
   const rememberVisit = useVisit(getRecordId)
   const underWay = new Set<string>()
-  let dialog: DialogHandle | undefined
   useOutcomeTexts()
+  if (getRecordId) watch(getRecordId, () => closeDialog(questionId))
 
-  function closeDialog(): void {
-    if (dialog) dialogs.closeDialog(dialog.id)
-  }
-  useWhileShown(noop, closeDialog)
-  if (getRecordId) watch(getRecordId, closeDialog)
-
-  async function onConfirm(key: OperationKey): Promise<void> {
+  async function cancel(key: OperationKey): Promise<void> {
     const isSameVisit = rememberVisit()
-    closeDialog()
-    if (underWay.has(key.id)) return
     underWay.add(key.id)
     const telling = {
       showDone: () =>
-        dialogs.showDialog({
+        showDialog({
           presetName: PresetName.ALERT_SUCCESS,
           options: {
             ...resultSize,
@@ -51,7 +43,7 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
           },
         }),
       showFailed: (failure: unknown) =>
-        dialogs.showDialog({
+        showDialog({
           presetName: PresetName.ALERT_ERROR,
           options: { ...resultSize, confirmMessage: failureMarkup(failure) },
         }),
@@ -62,11 +54,12 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
     await tellOutcome(() => history.doWithdrawalCancel(key), telling).finally(() => underWay.delete(key.id))
   }
 
-  return (withdrawal) => {
+  return async (withdrawal) => {
     const key = operationKeyOf(withdrawal)
     if (!key || underWay.has(key.id)) return
-    closeDialog()
-    dialog = dialogs.showDialog({
+    closeDialog(questionId)
+    const answer = await ask({
+      id: questionId,
       presetName: PresetName.CONFIRM,
       options: {
         title: $t('DUV2_TRANSACTION_HISTORY_CANCEL_PAYMENT'),
@@ -79,6 +72,6 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
         ],
       },
     })
-    dialog.subscribe({ [DialogAction.CONFIRM]: () => void onConfirm(key) })
+    if (answer === DialogAction.CONFIRM) await cancel(key)
   }
 }

@@ -13,7 +13,7 @@ export function useConditions(state: SlipState) {
   const customer = useCustomerDataStore()
   const { currency } = useCurrency()
   const finance = useCustomerFinanceStore()
-  const { isIdentifiedUser } = useIdentifiedUser()
+  const { mayGamble } = useIdentifiedUser()
 
   return {
     slipEventsUpdateInterval: computed(() => siteConfig.sportLineBlock?.slipEventsUpdateInterval || 3_000),
@@ -30,7 +30,7 @@ export function useConditions(state: SlipState) {
     }),
 
     isLoggedIn: computed(() => auth.isLoggedIn),
-    identificationRequired: computed(() => !isIdentifiedUser.value),
+    identificationRequired: computed(() => !mayGamble.value),
     balance: computed(() => finance.balance),
     /** Until it is, no stake is too high for it: the server judges, and nobody is sent to pay in for nothing. */
     isBalanceKnown: computed(() => auth.isLoggedIn && finance.mainWallet !== null),

@@ -1,6 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { PresetName, useDialogs, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
 import { ModalWidth } from '@/ui-kit/enums'
 
@@ -8,21 +8,19 @@ import { ModalWidth } from '@/ui-kit/enums'
 export function useSendingOutcome() {
   const { $t } = useI18n()
   const router = useAppRouter()
-  const { showDialog } = useDialogs()
+  const ask = useAsk()
   const isStanding = useIsStanding()
 
   /** Leads back to the previous page once the dialog has been answered. */
   async function tellSent(options: DialogOptions, beforeLeaving?: () => void): Promise<void> {
-    if (!isStanding()) return
-    await showDialog({ presetName: PresetName.ALERT_SUCCESS, options }).promise
+    await ask({ presetName: PresetName.ALERT_SUCCESS, options })
     if (!isStanding()) return
     beforeLeaving?.()
     router.back()
   }
 
-  function tellNotSent() {
-    if (!isStanding()) return
-    showDialog({
+  async function tellNotSent(): Promise<void> {
+    await ask({
       presetName: PresetName.ALERT_WARNING,
       options: {
         title: $t('JS_CAPTION_ATTENTION'),

@@ -3,7 +3,7 @@ import { useI18nStore } from '@/core/app/i18n'
 import { RouteName } from '@/core/routing'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, reactive, shallowRef } from 'vue'
 import { routerKey } from 'vue-router'
@@ -140,6 +140,7 @@ it('closes a page that needs cookies where there are none, with a word to the cu
   })
   expect(back).not.toHaveBeenCalled()
   dialogs.callAction(dialog?.id ?? '', DialogAction.MODAL_CLOSE)
+  await flushPromises()
   expect(back).toHaveBeenCalledOnce()
   expect(dialogs.currentDialog).toBeUndefined()
 })

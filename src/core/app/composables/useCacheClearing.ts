@@ -1,12 +1,13 @@
 import { useI18n } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { useStorageManagerStore } from '@/core/app/stores/root'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { PresetName, useConfirm, useDialogs } from '@/core/app/ui-state/dialogs'
 import { useServerCookies } from './useServerCookies'
 
 export function useCacheClearing({ withServerCookies = false } = {}) {
   const { $t } = useI18n()
   const { showDialog } = useDialogs()
+  const confirm = useConfirm()
 
   function clear() {
     if (withServerCookies)
@@ -21,16 +22,13 @@ export function useCacheClearing({ withServerCookies = false } = {}) {
   }
 
   /** Asks first: the customer's settings on this device go too. */
-  function clearLocalStorage() {
-    const { subscribe } = showDialog({
-      presetName: PresetName.CONFIRM,
-      options: {
-        title: $t('DUV2_CLEAR_CACHE'),
-        confirmMessage: $t('DUV2_CLEAR_CACHE_MESSAGE'),
-        buttons: [{ label: $t('DUV2_CLEAR') }, { label: $t('DUV2_MOBILE_CANCEL') }],
-      },
+  async function clearLocalStorage() {
+    const isConfirmed = await confirm({
+      title: $t('DUV2_CLEAR_CACHE'),
+      confirmMessage: $t('DUV2_CLEAR_CACHE_MESSAGE'),
+      buttons: [{ label: $t('DUV2_CLEAR') }, { label: $t('DUV2_MOBILE_CANCEL') }],
     })
-    subscribe({ [DialogAction.CONFIRM]: clear })
+    if (isConfirmed) clear()
   }
 
   return { clearLocalStorage }

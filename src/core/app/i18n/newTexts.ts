@@ -2,9 +2,10 @@ import { appEnvironment } from '@/core/env'
 
 /**
  * Texts that this application has brought along: a server that does not know them yet would leave blanks. They come in
- * a file of their own, which is loaded only for such a server.
+ * a file of their own, which is loaded only for such a server. Those without a Russian text have it built in, because
+ * they must be readable without any server too.
  */
-export const newTexts: Readonly<Record<string, { ru: string; en: string }>> = {
+export const newTexts: Readonly<Record<string, { ru?: string; en: string }>> = {
   DUV2_PROMOTION_LIKE: { ru: 'Нравится', en: 'Like' },
   DUV2_PROMOTION_DISLIKE: { ru: 'Не нравится', en: 'Dislike' },
   DUV2_RESTORE_PASSWORD_OUTCOME_UNKNOWN: {
@@ -21,6 +22,13 @@ export const newTexts: Readonly<Record<string, { ru: string; en: string }>> = {
   },
   DUV2_LOAD_FAILED: { ru: 'Не удалось загрузить: {part}', en: "Couldn't load: {part}" },
   DUV2_OTHER_NOTIFICATIONS: { ru: 'остальные уведомления', en: 'other notifications' },
+  DUV2_PAYMENT_OUTCOME_UNKNOWN: {
+    en: "We don't know whether this transaction went through. Check your history before you repeat it.",
+  },
+  DUV2_PAYMENT_ALREADY_SENT: {
+    en: 'This transaction has been sent already, and was not sent a second time. Your history shows the result. If you want another one like it, begin again.',
+  },
+  DUV2_ROUTING_TITLE_DOCUMENTS: { ru: 'Документы', en: 'Documents' },
   DUV2_LIVECHAT_DOWNLOAD: { ru: 'Скачать', en: 'Download' },
   DUV2_LIVECHAT_SOUND_ON: { ru: 'Включить звук', en: 'Turn the sound on' },
   DUV2_LIVECHAT_SOUND_OFF: { ru: 'Выключить звук', en: 'Turn the sound off' },

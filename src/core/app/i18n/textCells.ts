@@ -37,13 +37,17 @@ export class TextCells {
     return cell
   }
 
-  async loadTranslations(keys: readonly string[], silent: boolean): Promise<void> {
+  /** Gives the keys that the server knows. */
+  async loadTranslations(keys: readonly string[], silent: boolean): Promise<ReadonlySet<string>> {
+    const known = new Set<string>()
     for (const { key, value } of await this.requestTranslations(keys, silent)) {
       if (value === null) continue
+      known.add(key)
       const cell = this.cells.get(key)
       if (cell) cell.value = value
       else this.cells.set(key, shallowRef(value))
     }
+    return known
   }
 
   /** Asks again for keys whose request has failed. Those that still wait for their batch go with it. */
@@ -68,12 +72,13 @@ export class TextCells {
 
   private async loadPendingKeys(): Promise<void> {
     const keys = [...this.pendingKeys]
+    let known: ReadonlySet<string> = new Set()
     try {
-      await this.loadTranslations(keys, true)
+      known = await this.loadTranslations(keys, true)
       for (const key of keys) this.pendingKeys.delete(key)
     } finally {
       // Also after a failure: the words that tell of it may be among them.
-      const unknown = keys.filter((key) => this.cells.get(key)?.value === placeholder)
+      const unknown = keys.filter((key) => !known.has(key))
       if (unknown.length > 0) await this.fillNewTexts(unknown)
     }
   }

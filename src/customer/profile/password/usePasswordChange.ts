@@ -1,9 +1,9 @@
 import { getWriteOutcome, WriteOutcome } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
-import { useCasAuthStore, useCustomerDataStore, useUserStore, whenHistoryRests } from '@/customer/session'
+import { useCasAuthStore, useCustomerDataStore, useUserStore } from '@/customer/session'
 import type { FormOutput } from '@/forms/engine/schema'
 import { useFailureDialog } from '../shared/useFailureDialog'
 
@@ -14,20 +14,19 @@ export function usePasswordChange(resetForm: () => void): (output: FormOutput) =
   const user = useUserStore()
   const customer = useCustomerDataStore()
   const casAuth = useCasAuthStore()
-  const { showDialog } = useDialogs()
+  const ask = useAsk()
   const isStanding = useIsStanding()
   const tellFailure = useFailureDialog()
   let isSending = false
 
   async function tellChanged(): Promise<void> {
-    await showDialog({
+    await ask({
       presetName: PresetName.ALERT_SUCCESS,
       options: {
         title: $t('DUV2_PROFILE_UPDATE_PASSWORD'),
         buttons: [{ label: $t('DUV2_PROFILE_UPDATE_PASSWORD_BUTTON') }],
       },
-    }).promise
-    await whenHistoryRests(router)
+    })
     if (isStanding()) router.back()
   }
 

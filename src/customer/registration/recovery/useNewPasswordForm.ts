@@ -3,11 +3,10 @@ import { getWriteOutcome, WriteOutcome } from '@/api/client'
 import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk, useConfirm, useDialogs } from '@/core/app/ui-state/dialogs'
 import { Timer } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
-import { whenHistoryRests } from '@/customer/session'
 import type { FormOutput } from '@/forms/engine/schema'
 import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
 import { useRestorePasswordModule } from './restorePassword.module'
@@ -19,12 +18,13 @@ const MAYBE_SAVED_TEXT = 'DUV2_RESTORE_PASSWORD_OUTCOME_UNKNOWN'
 export function useNewPasswordForm() {
   const { $t } = useI18n()
   const router = useAppRouter()
-  const { showDialog, closeDialog, closeAllDialogs } = useDialogs()
+  const { closeAllDialogs } = useDialogs()
+  const ask = useAsk()
+  const confirm = useConfirm()
   const { getters, actions } = useRestorePasswordModule()
 
   const isStanding = useIsStanding()
   const isPending = shallowRef(false)
-  let dialogId = ''
   let timer = 0
   /** The answer to an earlier try was lost, so its password may hold, and the code or link be used up. */
   let isMaybeSaved = false
@@ -32,17 +32,16 @@ export function useNewPasswordForm() {
 
   async function leaveFor(name: RouteName) {
     Timer.clearTimeout(timer)
-    await whenHistoryRests(router)
     // In place of this page, whose address holds the link's token.
     await router.replace({ name })
   }
 
-  function showSuccess() {
+  async function showSuccess() {
     timer = Timer.setTimeout(() => {
       closeAllDialogs()
       void leaveFor(RouteName.LOGIN)
     }, SUCCESS_SHOWN_FOR)
-    const dialog = showDialog({
+    const answer = await ask({
       presetName: PresetName.ALERT_SUCCESS,
       options: {
         title: $t('DUV2_RESTORE_PASSWORD_SUCCESS'),
@@ -50,24 +49,16 @@ export function useNewPasswordForm() {
         buttons: [{ action: DialogAction.CONFIRM, label: $t('DUV2_DO_LOGIN') }],
       },
     })
-    dialogId = dialog.id
-    dialog.subscribe({
-      [DialogAction.CONFIRM]: () => leaveFor(RouteName.LOGIN),
-      [DialogAction.MODAL_CLOSE]: () => leaveFor(RouteName.HOME),
-    })
+    if (answer) await leaveFor(answer === DialogAction.CONFIRM ? RouteName.LOGIN : RouteName.HOME)
   }
 
-  function showMaybeSaved() {
-    const dialog = showDialog({
-      presetName: PresetName.CONFIRM,
-      options: {
-        title: $t('JS_CAPTION_ATTENTION'),
-        confirmMessage: $t(MAYBE_SAVED_TEXT),
-        buttons: [{ label: $t('DUV2_DO_LOGIN') }, { label: $t('DUV2_CLOSE') }],
-      },
+  async function showMaybeSaved() {
+    const isConfirmed = await confirm({
+      title: $t('JS_CAPTION_ATTENTION'),
+      confirmMessage: $t(MAYBE_SAVED_TEXT),
+      buttons: [{ label: $t('DUV2_DO_LOGIN') }, { label: $t('DUV2_CLOSE') }],
     })
-    dialogId = dialog.id
-    dialog.subscribe({ [DialogAction.CONFIRM]: () => leaveFor(RouteName.LOGIN) })
+    if (isConfirmed) await leaveFor(RouteName.LOGIN)
   }
 
   async function submit(output: FormOutput): Promise<void> {
@@ -77,21 +68,18 @@ export function useNewPasswordForm() {
     try {
       if (road === LoginType.PHONE) await actions.doRestorePasswordByPhone(output)
       else await actions.doRestorePasswordByEmail(output)
-      if (isStanding()) showSuccess()
+      if (isStanding()) void showSuccess()
     } catch (error) {
       const isRefused = getWriteOutcome(error) === WriteOutcome.NOT_CARRIED_OUT
       if (!isRefused) isMaybeSaved = true
       if (!isRefused || !isMaybeSaved || !isStanding()) throw error
-      showMaybeSaved()
+      void showMaybeSaved()
     } finally {
       isPending.value = false
     }
   }
 
-  onScopeDispose(() => {
-    Timer.clearTimeout(timer)
-    closeDialog(dialogId)
-  })
+  onScopeDispose(() => Timer.clearTimeout(timer))
 
   return { isPending: shallowReadonly(isPending), submit }
 }

@@ -1,6 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { useAnalytics } from '@/device/services/analytics'
 import { ButtonKind, ModalWidth } from '@/ui-kit/enums'
@@ -8,11 +8,10 @@ import { ButtonKind, ModalWidth } from '@/ui-kit/enums'
 export function useRegistrationDialogs() {
   const { $t } = useI18n()
   const router = useAppRouter()
-  const { showDialog } = useDialogs()
 
   /** Analytics hear of a failed registration otherwise, so these are not reported as dialogs. */
-  function showFailure(confirmMessage: string): DialogHandle {
-    return showDialog({
+  const showFailure = (confirmMessage: string) =>
+    askAnywhere({
       presetName: PresetName.ALERT_ERROR,
       options: {
         title: $t('DUV2_MODALTITLE_ATTENTION'),
@@ -22,7 +21,6 @@ export function useRegistrationDialogs() {
         buttons: [{ action: DialogAction.MODAL_CLOSE, kind: ButtonKind.PRIMARY, label: $t('JSP_PCL_FBOT_CLOSE') }],
       },
     })
-  }
 
   /** By way of the home page, so that leaving the login does not lead back into the form. */
   async function goToLogin() {
@@ -31,8 +29,8 @@ export function useRegistrationDialogs() {
     await router.push({ name: RouteName.LOGIN })
   }
 
-  function showAlreadyRegistered(confirmMessage: string): DialogHandle {
-    const dialog = showDialog({
+  async function showAlreadyRegistered(confirmMessage: string) {
+    const answer = await askAnywhere({
       presetName: PresetName.CONFIRM,
       options: {
         title: $t('DUV2_REGISTRATION_ALREADY_HAVE_SCORE_TITLE'),
@@ -44,11 +42,9 @@ export function useRegistrationDialogs() {
         ],
       },
     })
-    dialog.subscribe({
-      [DialogAction.CONFIRM]: goToLogin,
-      [DialogAction.ADDITIONAL_BUTTON]: () => router.push({ name: RouteName.SUPPORT }),
-    })
-    return dialog
+    if (answer === DialogAction.CONFIRM) void goToLogin()
+    if (answer === DialogAction.ADDITIONAL_BUTTON) void router.push({ name: RouteName.SUPPORT })
+    return answer
   }
 
   return { showFailure, showAlreadyRegistered }

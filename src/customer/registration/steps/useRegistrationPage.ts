@@ -37,20 +37,16 @@ export function useRegistrationPage() {
   const isStanding = useIsStanding()
 
   async function showError(message: string) {
-    const dialog = duplicates.includes(process.registrationErrorCode)
-      ? showAlreadyRegistered(message)
-      : showFailure(message)
-    dialog.subscribe({
-      [DialogAction.MODAL_CLOSE]: () => {
-        if (!isStanding()) return
-        const typed = process.formFilledFields
-        process.resetRegistrationState()
-        process.saveFormFilledFields(typed)
-      },
-    })
-    await dialog.promise
+    const isDuplicate = duplicates.includes(process.registrationErrorCode)
+    const answer = await (isDuplicate ? showAlreadyRegistered(message) : showFailure(message))
+    if (!isStanding()) return
+    if (answer === DialogAction.MODAL_CLOSE) {
+      const typed = process.formFilledFields
+      process.resetRegistrationState()
+      process.saveFormFilledFields(typed)
+    }
     // Forms that fail again are told of on the page: a dialog after each dialog would leave no way out.
-    if (isStanding()) await process.register()
+    await process.register()
   }
 
   function provideSubmit(key: RegistrationOperation, submit: Submit, { isFirstSend = false } = {}) {

@@ -1,21 +1,19 @@
 import { useI18n } from '@/core/app/i18n'
-import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { DialogAction, PresetName, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
 import { IconName, ModalWidth } from '@/ui-kit/enums'
-import { onBeforeUnmount } from 'vue'
-import { whenHistoryRests } from '../whenHistoryRests'
 import { usePinCodeModule } from './pinCode.module'
 import { PinCodeStep } from './PinCodeStep'
+
+const dialogId = 'PinCode'
 
 /** The dialogs that some steps show over the pad. Closing one ends the flow. */
 export function usePinCodeDialogs(handleClose: () => Promise<void>) {
   const { $t } = useI18n()
-  const router = useAppRouter()
   const siteConfig = useSiteConfigStore()
-  const { showDialog, closeDialog } = useDialogs()
+  const { closeDialog } = useDialogs()
+  const ask = useAsk()
   const { state, mutations } = usePinCodeModule()
-  let modalId = ''
 
   const success = (title: string, confirmMessage: string): DialogRequest => ({
     presetName: PresetName.ALERT_SUCCESS,
@@ -58,25 +56,17 @@ export function usePinCodeDialogs(handleClose: () => Promise<void>) {
 
   async function endFlow() {
     if (state.step === PinCodeStep.TOKEN_EXPIRED) mutations.setResetToken({ value: '' })
-    await whenHistoryRests(router)
     if (state.step) await handleClose()
   }
 
-  function showDialogOf(step: PinCodeStep) {
-    closeDialog(modalId)
+  async function showDialogOf(step: PinCodeStep): Promise<void> {
+    closeDialog(dialogId)
     const request = dialogs[step]?.()
     if (!request) return
-    const { id, subscribe } = showDialog(request)
-    modalId = id
-    subscribe({
-      [DialogAction.CONFIRM]: () => {
-        if (state.step === PinCodeStep.MODAL_CREATE) mutations.setStep(PinCodeStep.CREATE)
-      },
-      [DialogAction.MODAL_CLOSE]: endFlow,
-    })
+    const answer = await ask({ ...request, id: dialogId })
+    if (answer === DialogAction.MODAL_CLOSE) await endFlow()
+    else if (answer && state.step === PinCodeStep.MODAL_CREATE) mutations.setStep(PinCodeStep.CREATE)
   }
-
-  onBeforeUnmount(() => closeDialog(modalId))
 
   return { showDialogOf }
 }

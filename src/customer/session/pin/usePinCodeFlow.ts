@@ -32,7 +32,7 @@ export function usePinCodeFlow(clearPad: () => void) {
     if (step === PinCodeStep.CREATE || state.bannedUntil <= Date.now()) mutations.setBannedUntil(0)
     if (state.bannedUntil && step !== PinCodeStep.COUNTDOWN) return mutations.setStep(PinCodeStep.COUNTDOWN)
 
-    showDialogOf(step)
+    void showDialogOf(step)
     if (step === PinCodeStep.SUCCESS_VERIFY) await handleClose()
     if (step === PinCodeStep.CREATE) await lookForMissingFields()
   }

@@ -7,13 +7,12 @@ import { useIsStanding } from '@/core/utils/dom'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { computed, onBeforeUnmount, shallowRef } from 'vue'
 import { usePinCodeModule } from '../pin/pinCode.module'
 import { PinCodeStep } from '../pin/PinCodeStep'
 import { useUserStore } from '../user/user.store'
 import { useNavigationFailure } from '../visit/useNavigationFailure'
-import { whenHistoryRests } from '../whenHistoryRests'
 
 /** Seconds for the code, unless the site configuration names others. */
 const DURATION_TIMEOUT = 60
@@ -26,7 +25,7 @@ export function useTwoFactorLogin(resetForm: () => void) {
   const { $t } = useI18n()
   const router = useAppRouter()
   const user = useUserStore()
-  const { showDialog } = useDialogs()
+  const ask = useAsk()
 
   const timeout = useSiteConfigStore().g2svInactiveInterval || DURATION_TIMEOUT
   const currentDuration = shallowRef(timeout)
@@ -71,13 +70,11 @@ export function useTwoFactorLogin(resetForm: () => void) {
       failCount += 1
       resetForm()
     }
-    await showDialog({
+    await ask({
       presetName: PresetName.ALERT_WARNING,
       options: { title: $t('DUV2_MODALTITLE_ATTENTION'), confirmMessage: convertToBaseError(error).message },
-    }).promise
-    if (failCount < mostFailures) return
-    await whenHistoryRests(router)
-    if (isStanding()) await backToLogin()
+    })
+    if (failCount >= mostFailures && isStanding()) await backToLogin()
   }
 
   return { durationPercentage, isPending: computed(() => isPending.value && !hasLeavingFailed.value), processLogin }

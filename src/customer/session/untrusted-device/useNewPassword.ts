@@ -1,11 +1,11 @@
 import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk, useDialogs } from '@/core/app/ui-state/dialogs'
 import { Timer } from '@/core/async'
 import { useIsStanding } from '@/core/utils/dom'
 import type { FormExternalErrors } from '@/core/utils/form'
 import type { FormOutput } from '@/forms/engine/schema'
-import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
+import { shallowReadonly, shallowRef } from 'vue'
 import { codeOf, useLoginWarnings } from '../login/loginErrors'
 import { useUserStore } from '../user/user.store'
 
@@ -15,28 +15,20 @@ const DEFAULT_RESTART_TIME = 5
 /** Sets the new password of a customer who has declined a device. */
 export function useNewPassword(hash: string, onDone: () => void) {
   const { $t } = useI18n()
-  const { showDialog, closeDialog } = useDialogs()
+  const { closeDialog } = useDialogs()
+  const ask = useAsk()
   const { messageOf, warn } = useLoginWarnings()
 
   const isStanding = useIsStanding()
   const isPending = shallowRef(false)
   const customErrors = shallowRef<FormExternalErrors>({})
-  let notice: { id: string; timer: number } | undefined
 
-  function endNotice() {
-    if (!notice) return
-    Timer.clearTimeout(notice.timer)
-    closeDialog(notice.id)
-  }
-
-  function finish() {
-    endNotice()
-    onDone()
-  }
-
-  function showSuccess() {
+  async function showSuccess() {
     const countdown = useSiteConfigStore().untrustedDevicePasswordResetRedirectTimer || DEFAULT_RESTART_TIME
-    const { id, subscribe } = showDialog({
+    const id = 'NewPassword'
+    const timer = Timer.setTimeout(() => closeDialog(id), countdown * 1000)
+    await ask({
+      id,
       presetName: PresetName.ALERT_SUCCESS,
       options: {
         title: $t('DUV2_PROFILE_UPDATE_PASSWORD'),
@@ -44,8 +36,8 @@ export function useNewPassword(hash: string, onDone: () => void) {
         buttons: [{ label: $t('DUV2_ACCESS_DENIED_ERROR_BUTTON') }],
       },
     })
-    subscribe({ [DialogAction.MODAL_CLOSE]: finish })
-    notice = { id, timer: Timer.setTimeout(finish, countdown * 1000) }
+    Timer.clearTimeout(timer)
+    if (isStanding()) onDone()
   }
 
   function showFailure(error: unknown, password: string) {
@@ -60,15 +52,13 @@ export function useNewPassword(hash: string, onDone: () => void) {
     isPending.value = true
     try {
       await useUserStore().markDeviceUntrusted({ hash, password })
-      if (isStanding()) showSuccess()
+      if (isStanding()) void showSuccess()
     } catch (error) {
       showFailure(error, password)
     } finally {
       isPending.value = false
     }
   }
-
-  onScopeDispose(endNotice)
 
   return { isPending: shallowReadonly(isPending), customErrors: shallowReadonly(customErrors), submit }
 }

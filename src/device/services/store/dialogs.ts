@@ -1,15 +1,11 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogAction, PresetName, type DialogRequest } from '@/core/app/ui-state/dialogs'
 import type { PushSettingsQuestion } from '@/device/push'
 import type { UpdateDialogs } from '@/device/services/update'
 
 /** True when the customer has pressed the confirming button. */
 async function ask(request: DialogRequest): Promise<boolean> {
-  let isConfirmed = false
-  const { subscribe, promise } = useDialogs().showDialog(request)
-  subscribe({ [DialogAction.CONFIRM]: () => void (isConfirmed = true) })
-  await promise
-  return isConfirmed
+  return (await askAnywhere(request)) === DialogAction.CONFIRM
 }
 
 export function askForPushSettings({ title, message, buttons }: PushSettingsQuestion): Promise<boolean> {

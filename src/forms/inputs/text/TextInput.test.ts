@@ -80,6 +80,7 @@ it('can be cleared while the keyboard composes', async () => {
   const { input, field } = draw({ mask: '99/99' })
   field.focus()
   await type(field, '123', { isComposing: true })
+  expect(input.get('.text-input__masked-placeholder').text()).toBe('123X')
   await input.get('.icon-input-clear button').trigger('mousedown')
   expect(field.value).toBe('')
 })

@@ -1,6 +1,6 @@
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { BusEvent, useEventsBus, type SlipWarning } from '@/core/bus'
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, nextTick } from 'vue'
 import { TopLevelTabs, SlipModalWarningType as Warning } from '../../enums'
@@ -40,20 +40,22 @@ it.each([
 it.each([
   { action: DialogAction.CONFIRM, retries: 1, cancels: 0 },
   { action: DialogAction.MODAL_CLOSE, retries: 0, cancels: 1 },
-])('$action after a lost connection', ({ action, retries, cancels }) => {
+])('$action after a lost connection', async ({ action, retries, cancels }) => {
   const retry = vi.spyOn(useSlipStore(), 'syncAddedSlipItems')
   const cancel = vi.spyOn(useSlipStore(), 'cancelSlipAdding')
   const { shown, answer } = warn({ type: Warning.CONNECTION_ERROR })
   answer(action)
+  await flushPromises()
   expect(retry).toHaveBeenCalledTimes(retries)
   expect(cancel).toHaveBeenCalledTimes(cancels)
   expect(shown()).toBeUndefined()
 })
 
-it('tries again by itself once the device is online', () => {
+it('tries again by itself once the device is online', async () => {
   const retry = vi.spyOn(useSlipStore(), 'syncAddedSlipItems')
   const { shown } = warn({ type: Warning.CONNECTION_ERROR })
   window.dispatchEvent(new Event('online'))
+  await flushPromises()
   expect(retry).toHaveBeenCalledOnce()
   expect(shown()).toBeUndefined()
 })

@@ -1,5 +1,5 @@
 import { useI18n } from '@/core/app/i18n'
-import { DialogAction, PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogAction, PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import type { SlipWarning } from '@/core/bus'
 import { StringUtils } from '@/core/utils/text'
 import { ButtonKind, ModalWidth } from '@/ui-kit/enums'
@@ -23,7 +23,13 @@ export function useSlipWarnings(): void {
 
   /** The question answers itself when the connection comes back, or a refresh has brought what was missing. */
   async function offerRetry(): Promise<void> {
-    const { subscribe, promise } = showDialog({
+    const retry = () => callAction(CONNECTION_DIALOG_ID, DialogAction.CONFIRM)
+    window.addEventListener('online', retry)
+    const stopWatching = watch(
+      () => slip.isSyncInProgress,
+      (isMissing) => isMissing || closeDialog(CONNECTION_DIALOG_ID),
+    )
+    const answer = await askAnywhere({
       id: CONNECTION_DIALOG_ID,
       presetName: PresetName.CONFIRM,
       options: {
@@ -36,19 +42,10 @@ export function useSlipWarnings(): void {
         ],
       },
     })
-    subscribe({
-      [DialogAction.CONFIRM]: () => slip.syncAddedSlipItems(),
-      [DialogAction.MODAL_CLOSE]: () => slip.cancelSlipAdding(),
-    })
-    const retry = () => callAction(CONNECTION_DIALOG_ID, DialogAction.CONFIRM)
-    window.addEventListener('online', retry)
-    const stopWatching = watch(
-      () => slip.isSyncInProgress,
-      (isMissing) => isMissing || closeDialog(CONNECTION_DIALOG_ID),
-    )
-    await promise
     window.removeEventListener('online', retry)
     stopWatching()
+    if (answer === DialogAction.CONFIRM) await slip.syncAddedSlipItems()
+    else if (answer) slip.cancelSlipAdding()
   }
 
   function explainRefusedFreeBet() {

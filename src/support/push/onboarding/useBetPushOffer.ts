@@ -1,6 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
 import { PushNotificationPermission } from '@/device/push'
@@ -17,6 +17,7 @@ export function useBetPushOffer() {
   const { $t } = useI18n()
   const router = useAppRouter()
   const settings = usePushNotificationSettingsStore()
+  const ask = useAsk()
   const isStanding = useIsStanding()
 
   const selectedInput = shallowRef(settings.wasSaved() && !settings.isWinOnlyBetOutcomePushEnabled ? ALL : WIN_ONLY)
@@ -39,10 +40,10 @@ export function useBetPushOffer() {
           confirmMessage: $t('DUV2_PUSH_BETS_MODAL_DISABLED_MSG'),
         }
     const close = { label: $t('JSP_PCL_FBOT_CLOSE'), kind: ButtonKind.BASE, action: DialogAction.MODAL_CLOSE }
-    await useDialogs().showDialog({
+    await ask({
       presetName: isEnabled ? PresetName.ALERT_SUCCESS : PresetName.ALERT_ERROR,
       options: { ...result, fullHeight: true, iconSize: IconSize.SIZE_80, buttons: [close] },
-    }).promise
+    })
   }
 
   /** False when the phone has not allowed pushes, or the page is gone. */

@@ -51,7 +51,10 @@ export const useRootStore = defineStore('root', () => {
     isDevIP.value = settings.isNT
     formatMoneyLocale.value = settings.formatMoneyLocale ?? ''
     desktopScreenMinWidth.value = settings.desktopScreenMinWidth ?? 0
-    useI18nStore().setLocale(import.meta.env.VITE_LOCALE ?? getEnvConstants().LANGUAGE_RU_RU)
+    const i18n = useI18nStore()
+    // A login has chosen the customer's language; guests read Russian.
+    const locale = settings.isCustomerLoggedIn ? i18n.locale : getEnvConstants().LANGUAGE_RU_RU
+    i18n.setLocale(import.meta.env.VITE_LOCALE ?? locale)
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.

@@ -50,6 +50,8 @@ it('takes over what the server says of the visit', async () => {
   expect(useAuthStore().isLoggedIn).toBe(true)
 
   useI18nStore().setLocale('en_US')
+  await root.fetchData()
+  expect(useI18nStore().locale).toBe('en_US')
   getRootSettings.mockResolvedValue({
     ...settings,
     defaultUICurrency: '',

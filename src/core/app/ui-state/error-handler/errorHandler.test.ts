@@ -13,6 +13,7 @@ import { AppError, ChunkLoadError, ErrorCode, getBootstrapTranslations, LogLevel
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/app/stores/session'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useGlobalErrorHandler } from '.'
 
@@ -121,7 +122,7 @@ it('shows the text of a key also when it arrives after the failure', async () =>
 describe('a session that the server has ended', () => {
   const denied = () => new GqlApiAccessDeniedError({ extensions: { errorCode: 'ACCESS_DENIED' }, silent })
 
-  it('ends on the client, says so once and leads to the login', () => {
+  it('ends on the client, says so once and leads to the login', async () => {
     const hearLogout = vi.fn<() => void>()
     const bus = useEventsBus()
     bus.initialize()
@@ -136,6 +137,7 @@ describe('a session that the server has ended', () => {
     expect(push).not.toHaveBeenCalled()
 
     useDialogsStore().callAction('AccessDeniedModal', DialogAction.MODAL_CLOSE)
+    await flushPromises()
     expect(shown()).toBeUndefined()
     expect(push.mock.calls).toEqual([[{ name: 'login' }]])
     expect(clickMap.mock.calls).toEqual([[{ enter: 'sessionExpiredEnter' }]])

@@ -5,7 +5,7 @@ import { useI18n } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useAuthStore } from '@/core/app/stores/session'
-import { DialogAction, PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { watch } from 'vue'
 import { accessDenied, chooseReaction, describeFailure } from './describeFailure'
 
@@ -26,7 +26,7 @@ export function useGlobalErrorHandler(router: PageOpener) {
       return
     }
     if (reaction === 'dialog') {
-      if (failure.code === accessDenied) endSession(router)
+      if (failure.code === accessDenied) void endSession(router)
       else showError(error, failure.code)
     }
     logFailure(error, failure.code)
@@ -36,13 +36,13 @@ export function useGlobalErrorHandler(router: PageOpener) {
 }
 
 /** The server has ended the session. Whoever knows that already, or has only a short one, is not told. */
-function endSession(router: PageOpener): void {
+async function endSession(router: PageOpener): Promise<void> {
   const auth = useAuthStore()
   if (!auth.isLoggedIn || auth.isTemporarySession) return
   auth.forgotSession()
 
   const { $t } = useI18n()
-  const { subscribe } = useDialogsStore().showDialog({
+  const answer = await askAnywhere({
     id: 'AccessDeniedModal',
     presetName: PresetName.ALERT_ERROR,
     options: {
@@ -52,12 +52,9 @@ function endSession(router: PageOpener): void {
       buttons: [{ label: $t('DUV2_ACCESS_DENIED_ERROR_BUTTON') }],
     },
   })
-  subscribe({
-    [DialogAction.MODAL_CLOSE]: () => {
-      getAnalytics().clickMap({ enter: 'sessionExpiredEnter' })
-      void router.push({ name: RouteName.LOGIN })
-    },
-  })
+  if (!answer) return
+  getAnalytics().clickMap({ enter: 'sessionExpiredEnter' })
+  await router.push({ name: RouteName.LOGIN })
 }
 
 /** Equal failures share an id, so one tap closes all their dialogs. */

@@ -3,7 +3,6 @@ import { RouteName } from '@/core/routing'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { shallowReadonly, shallowRef, watch } from 'vue'
-import { whenHistoryRests } from '../../whenHistoryRests'
 import { useTwoFactorAuthenticationModule } from '../twoFactorAuthentication.module'
 import { useReserveKeysDialog } from '../useReserveKeysDialog'
 import { useTfaRequests } from '../useTfaRequests'
@@ -32,9 +31,8 @@ export function useTfaSetUp(form: Parameters<typeof useTfaRequests>[0]) {
     showReserveKeys(texts, finish)
   }
 
-  async function finish() {
+  function finish() {
     void actions.updateAppData()
-    await whenHistoryRests(router)
     if (router.getName() === RouteName.TWO_FACTOR_AUTHENTICATION) router.back()
   }
 
