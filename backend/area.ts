@@ -51,7 +51,7 @@ export interface RouteCall extends Call {
 }
 
 /** Another company knows nothing of the session: only what the address and the body tell it. */
-export type OutsideCall = Pick<RouteCall, 'world' | 'params' | 'query' | 'body'>
+export type OutsideCall = Pick<RouteCall, 'world' | 'params' | 'query' | 'body' | 'language'>
 
 /** An expected no: the client gets the code, the text for the customer, and what else it needs to go on. */
 export class Refusal extends Error {

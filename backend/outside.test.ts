@@ -6,7 +6,7 @@ import { Visitor } from './testVisitor.ts'
 
 const provider: Area = {
   outside: {
-    'POST /pay/:order': async ({ params, body }) => outsidePage(`${params['order']} ${String(await body())}`, ''),
+    'POST /pay/:order': async ({ params, body }) => outsidePage(`${params['order']} ${String(await body())}`, '', 'en'),
   },
 }
 let backend: Backend

@@ -24,6 +24,8 @@ export class OutsideSite {
     private readonly world: World,
     areas: readonly Area[],
     private readonly certificate?: Certificate,
+    /** Its pages see no session, which would tell the customer's. */
+    private readonly language: Language = 'ru',
   ) {
     this.routes = new Routes(areas.map(({ outside }) => outside))
   }
@@ -60,6 +62,7 @@ export class OutsideSite {
     try {
       return await match.route({
         world: this.world,
+        language: this.language,
         params: match.params,
         query: new URLSearchParams(query),
         body: (maxSize = maxBodyBytes) => readBody(request, maxSize),
@@ -76,7 +79,7 @@ export function escapeHtml(text: string): string {
 }
 
 /** A plain page in nobody's colours, so that it is never taken for the application. */
-export function outsidePage(title: string, markup: string, language: Language = 'ru'): Content {
+export function outsidePage(title: string, markup: string, language: Language): Content {
   return new Content(
     'text/html; charset=utf-8',
     `<!doctype html>

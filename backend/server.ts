@@ -76,7 +76,7 @@ export class Backend {
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
-    this.world = new World({ seed, now, log, line, certificate, areas: Object.values(areas) })
+    this.world = new World({ seed, now, log, line, language, certificate, areas: Object.values(areas) })
     this.language = language
     this.journal = new Journal(now)
     this.writes = new Writes(now)

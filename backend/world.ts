@@ -1,7 +1,7 @@
 import type { Area } from './area.ts'
 import { Book } from './betting/book.ts'
 import { Customers, type Customer } from './customers.ts'
-import { Demo } from './demo.ts'
+import { Demo, type Language } from './demo.ts'
 import { Line, type LineOptions } from './line/line.ts'
 import { Outbox } from './outbox.ts'
 import { OutsideSite, type Certificate } from './outside.ts'
@@ -15,6 +15,7 @@ export interface WorldOptions {
   line: LineOptions
   areas?: readonly Area[]
   certificate?: Certificate | undefined
+  language?: Language | undefined
 }
 
 /** Sends a message to the sockets of one customer; the member is named like the subscription. */
@@ -43,7 +44,7 @@ export class World {
     this.random = createRandom(seed)
     this.demo = new Demo(now())
     this.bets = new Book(this)
-    this.outside = new OutsideSite(this, options.areas ?? [], options.certificate)
+    this.outside = new OutsideSite(this, options.areas ?? [], options.certificate, options.language)
     this.customers = new Customers(this.demo, now(), (customer) =>
       this.push(customer, {
         onBalanceChange: {

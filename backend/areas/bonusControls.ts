@@ -1,3 +1,4 @@
+import type { TextPlaceholder } from '@/api'
 import type { Area } from '../area.ts'
 import { bonusOperationsOf } from '../bonuses/book.ts'
 import { bonusesOf } from '../bonuses/campaigns.ts'
@@ -11,6 +12,12 @@ const give = (label: string, what: string, login: string): Control => ({
   values: { login },
   fields: [{ name: 'amount', label: 'Amount', isNumber: true, value: 1000 }],
 })
+
+const fillIn = (text: string, placeholders: readonly TextPlaceholder[]) =>
+  placeholders.reduce(
+    (filled, { name, value, currency }) => filled.replace(name, `${value} ${currency ?? ''}`.trim()),
+    text,
+  )
 
 export default {
   sections: [
@@ -26,7 +33,8 @@ export default {
             id: customer.login,
             title: `${customer.login}: ${customer.points} points, ${bonusesOf(world, customer).length} bonuses`,
             lines: bonusOperationsOf(customer).map(
-              ({ name, points, credit }) => `${name.en}: ${points} points taken, ${credit} ${customer.currency} paid`,
+              ({ name, placeholders, points, credit }) =>
+                `${fillIn(name.en, placeholders)}: ${points} points taken, ${credit} ${customer.currency} paid`,
             ),
             controls: [
               give('Give points', 'points', customer.login),

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { EsiaAuth2LinkRequest, EsiaIdentificationType, EsiaResponseInput } from '@/api'
 import { Content, keptFor, Refusal, type Area, type Call } from '../area.ts'
 import type { Customer } from '../customers.ts'
+import type { Language } from '../demo.ts'
 import { escapeHtml, outsidePage } from '../outside.ts'
 import type { Session } from '../sessions.ts'
 import type { World } from '../world.ts'
@@ -18,7 +19,30 @@ const logins = keptFor((_world: World) => new Map<string, Login>())
 /** The payment centre's page, while the login goes through it: where it leads back to, and what was pressed there. */
 const detour = keptFor((_world: World): { page?: string | undefined; origin?: string; isAllowed?: boolean } => ({}))
 
-const refused = { status: 'ERROR', loginError: 'Портал услуг не передал ваши данные' } as const
+const wordsIn = {
+  ru: {
+    portal: 'Портал услуг',
+    centre: 'Платёжный центр',
+    expired: 'Эта ссылка устарела.',
+    forBookmaker: 'Букмекер просит ваши паспортные данные.',
+    forCentre: 'Портал услуг передаст нам ваши паспортные данные.',
+    allow: 'Разрешить',
+    refuse: 'Отказать',
+    refused: 'Портал услуг не передал ваши данные',
+  },
+  en: {
+    portal: 'State services',
+    centre: 'Payment centre',
+    expired: 'This link has expired.',
+    forBookmaker: 'The bookmaker asks for your passport data.',
+    forCentre: 'The state services will hand us your passport data.',
+    allow: 'Allow',
+    refuse: 'Refuse',
+    refused: 'The state services have not handed over your data',
+  },
+}
+
+const refusedIn = (language: Language) => ({ status: 'ERROR', loginError: wordsIn[language].refused }) as const
 
 export function esiaConfig(world: World) {
   const { page = null } = detour(world)
@@ -54,7 +78,7 @@ export const stateServices = {
   },
 
   mutations: {
-    'identification.esiaDataFetch': ({ customer, input, session, world }: Call<EsiaResponseInput>) => {
+    'identification.esiaDataFetch': ({ customer, input, session, world, language }: Call<EsiaResponseInput>) => {
       const login = logins(world).get(input.state)
       // Any page can open the return address with a stranger's code.
       if (login?.session !== session || login.customer !== customer) {
@@ -71,16 +95,20 @@ export const stateServices = {
         } as const
         change(customer, { ...reopened, esiaLoginData: { status: 'WAITING', loginError: null } })
         changeSoon(customer, world, { esiaLoginData: { status: 'DATA_REQUESTED', loginError: null } })
-      } else change(customer, { esiaLoginData: refused })
+      } else change(customer, { esiaLoginData: refusedIn(language) })
       return done
     },
 
-    'identification.esiaRedirect': ({ customer, world }: Call) => {
+    'identification.esiaRedirect': ({ customer, world, language }: Call) => {
       checkMayApply(customer)
       const { isAllowed } = detour(world)
       detour(world).isAllowed = false
       change(customer, { esiaResultPending: true, esiaLoginData: null })
-      changeSoon(customer, world, isAllowed ? submitted : { esiaResultPending: false, esiaLoginData: refused })
+      changeSoon(
+        customer,
+        world,
+        isAllowed ? submitted : { esiaResultPending: false, esiaLoginData: refusedIn(language) },
+      )
       return { esiaRedirectDate: world.now() }
     },
   },
@@ -88,30 +116,35 @@ export const stateServices = {
   routes: { 'GET /esia-login': returnPage, 'GET /esia-result': returnPage },
 
   outside: {
-    'GET /state-services/login': ({ query, world }) => {
+    'GET /state-services/login': ({ query, world, language }) => {
+      const words = wordsIn[language]
       const state = query.get('state') ?? ''
       const login = logins(world).get(state)
-      if (!login) return outsidePage('Портал услуг', '<p>Эта ссылка устарела.</p>')
+      if (!login) return outsidePage(words.portal, `<p>${words.expired}</p>`, language)
       const back = `${login.session.origin}/esia-login?state=${state}`
       return outsidePage(
-        'Портал услуг',
-        `<p>Букмекер просит ваши паспортные данные.</p>
-${leadingTo(`${back}&code=${login.code}`, 'Разрешить')}${leadingTo(`${back}&error=access_denied`, 'Отказать')}`,
+        words.portal,
+        `<p>${words.forBookmaker}</p>
+${leadingTo(`${back}&code=${login.code}`, words.allow)}${leadingTo(`${back}&error=access_denied`, words.refuse)}`,
+        language,
       )
     },
 
-    'GET /payment-centre/esia': () =>
-      outsidePage(
-        'Платёжный центр',
-        `<p>Портал услуг передаст нам ваши паспортные данные.</p>
-${leadingTo('/payment-centre/esia/allow', 'Разрешить')}${leadingTo('/payment-centre/esia/refuse', 'Отказать')}`,
-      ),
+    'GET /payment-centre/esia': ({ language }) => {
+      const words = wordsIn[language]
+      return outsidePage(
+        words.centre,
+        `<p>${words.forCentre}</p>
+${leadingTo('/payment-centre/esia/allow', words.allow)}${leadingTo('/payment-centre/esia/refuse', words.refuse)}`,
+        language,
+      )
+    },
 
     // The return address says nothing: the bookmaker hears the answer from the payment centre itself.
-    'GET /payment-centre/esia/:answer': ({ params, world }) => {
+    'GET /payment-centre/esia/:answer': ({ params, world, language }) => {
       detour(world).isAllowed = params['answer'] === 'allow'
       const back = JSON.stringify(`${detour(world).origin}/esia-result`)
-      return outsidePage('Платёжный центр', `<script>location.replace(${back})</script>`)
+      return outsidePage(wordsIn[language].centre, `<script>location.replace(${back})</script>`, language)
     },
   },
 } satisfies Area

@@ -8,15 +8,45 @@ import { caseOf, decide } from './state.ts'
 
 export const identityServiceAddress = async (world: World) => `${await world.outside.address()}/identity-service`
 
+const wordsIn = {
+  ru: {
+    title: 'Сервис проверки личности',
+    intro: 'Здесь настоящий сервис попросил бы паспорт и селфи.',
+    pass: 'Пройти проверку',
+    blur: 'Показать нечёткое фото',
+    fail: 'Не пройти проверку',
+    results: {
+      SUCCESS: 'Проверка пройдена',
+      RETRY: 'Попробуйте ещё раз',
+      FAILED: 'Проверка не пройдена',
+      EXPIRED: 'Срок действия токена истёк',
+    },
+  },
+  en: {
+    title: 'Identity service',
+    intro: 'Here the real service would ask for a passport and a selfie.',
+    pass: 'Pass the check',
+    blur: 'Show a blurred photo',
+    fail: 'Fail the check',
+    results: {
+      SUCCESS: 'The check is passed',
+      RETRY: 'Try again',
+      FAILED: 'The check is not passed',
+      EXPIRED: 'The token has expired',
+    },
+  },
+}
+type Words = (typeof wordsIn)['en']
+
 /** Inside a page it gets its token by message; the stand-in of the phone's plug-in puts it behind the "#". */
-const page = `
-<p>Здесь настоящий сервис попросил бы паспорт и селфи.</p>
-<button data-verdict="SUCCESS">Пройти проверку</button>
-<button data-verdict="RETRY">Показать нечёткое фото</button>
-<button data-verdict="FAILED">Не пройти проверку</button>
+const pageOf = (words: Words) => `
+<p>${words.intro}</p>
+<button data-verdict="SUCCESS">${words.pass}</button>
+<button data-verdict="RETRY">${words.blur}</button>
+<button data-verdict="FAILED">${words.fail}</button>
 <p role="status"></p>
 <script>
-  const texts = { SUCCESS: 'Проверка пройдена', RETRY: 'Попробуйте ещё раз', FAILED: 'Проверка не пройдена' }
+  const texts = ${JSON.stringify(words.results)}
   const tell = (type) => parent.postMessage({ type }, '*')
   const show = (text) => (document.querySelector('[role=status]').textContent = text)
   let token = location.hash.slice(1)
@@ -25,7 +55,7 @@ const page = `
   async function send(verdict) {
     const response = await fetch('/identity-service/verdict', { method: 'POST', body: JSON.stringify({ token, verdict }) })
     const isTaken = (await response.text()) === 'OK'
-    show(isTaken ? texts[verdict] : 'Срок действия токена истёк')
+    show(texts[isTaken ? verdict : 'EXPIRED'])
     if (!isTaken) waiting = verdict
     tell(isTaken ? 'status-changed' : 'token-expired')
   }
@@ -52,7 +82,8 @@ export const identityService = {
     },
   },
   outside: {
-    'GET /identity-service': () => outsidePage('Сервис проверки личности', page),
+    'GET /identity-service': ({ language }) =>
+      outsidePage(wordsIn[language].title, pageOf(wordsIn[language]), language),
     'POST /identity-service/verdict': async ({ world, body }) => {
       const { token, verdict } = parseRecord((await body()).toString()) ?? {}
       const customer = world.customers.all.find((known) => token && caseOf(known).token === token)

@@ -27,19 +27,36 @@ function checkInvited(customer: Customer): void {
   throw new Refusal('NOT_INVITED', { ru: 'Приглашение больше не действует', en: 'The invitation is no longer valid' })
 }
 
-const room = `
+const wordsIn = {
+  ru: {
+    title: 'Видеозвонок',
+    camera: 'Включить камеру и микрофон',
+    end: 'Оператор завершает звонок',
+    noCamera: 'Нет доступа к камере',
+    over: 'Звонок завершён',
+  },
+  en: {
+    title: 'Video call',
+    camera: 'Turn on camera and microphone',
+    end: 'The operator ends the call',
+    noCamera: 'No access to the camera',
+    over: 'The call is over',
+  },
+}
+
+const roomIn = (words: (typeof wordsIn)['en']) => `
 <video autoplay muted playsinline style="width: 100%; aspect-ratio: 4 / 3; background: #1c2430"></video>
-<button id="camera">Включить камеру и микрофон</button>
-<button id="end">Оператор завершает звонок</button>
+<button id="camera">${words.camera}</button>
+<button id="end">${words.end}</button>
 <p role="status"></p>
 <script>
   const show = (text) => (document.querySelector('[role=status]').textContent = text)
   document.querySelector('#camera').onclick = () =>
     navigator.mediaDevices.getUserMedia({ audio: true, video: true }).then(
       (stream) => (document.querySelector('video').srcObject = stream),
-      (error) => show('Нет доступа к камере: ' + error.name),
+      (error) => show('${words.noCamera}: ' + error.name),
     )
-  document.querySelector('#end').onclick = () => fetch(location.pathname, { method: 'POST' }).then(() => show('Звонок завершён'))
+  document.querySelector('#end').onclick = () => fetch(location.pathname, { method: 'POST' }).then(() => show('${words.over}'))
 </script>`
 
 export const meetings = {
@@ -79,7 +96,8 @@ export const meetings = {
     },
   },
   outside: {
-    'GET /video-room/:room': () => outsidePage('Видеозвонок', room),
+    'GET /video-room/:room': ({ language }) =>
+      outsidePage(wordsIn[language].title, roomIn(wordsIn[language]), language),
     'POST /video-room/:room': ({ world, params }) => {
       const customer = world.customers.all.find((known) => caseOf(known).meeting?.room === params['room'])
       if (customer) setVideoStatus(world, customer, 'ON_REVIEW')

@@ -10,8 +10,12 @@ export const useSlipSelectedEntriesStore = defineStore('slip-selected-entries', 
   /** The runners in the slip, those that still wait for the server's first answer included. */
   const selectedEntriesIds = shallowRef<readonly SlipEntryId[]>([])
   const selectedEventsInfo = computed(() => selectedEntriesIds.value.map(parseSlipEntryId))
-  /** Every price button on screen looks itself up here. */
-  const selectedIdsSet = computed<ReadonlySet<SlipEntryId>>(() => new Set(selectedEntriesIds.value))
+  /** Tapped before the slip's code was there. The customer sees them chosen at once, like all others. */
+  const waitingEntriesIds = shallowRef<readonly SlipEntryId[]>([])
+  /** What the customer sees as chosen. Every price button on screen looks itself up here. */
+  const selectedIdsSet = computed<ReadonlySet<SlipEntryId>>(
+    () => new Set([...selectedEntriesIds.value, ...waitingEntriesIds.value]),
+  )
   /** The customer's bets that are not settled yet. The slip's store keeps the number up to date. */
   const pendingBetsCount = shallowRef(0)
   /** How often the customer has asked for the slip. A request made before the slip's code is there waits here for it. */
@@ -36,6 +40,7 @@ export const useSlipSelectedEntriesStore = defineStore('slip-selected-entries', 
   return {
     selectedEntriesIds,
     selectedEventsInfo,
+    waitingEntriesIds,
     selectedIdsSet,
     pendingBetsCount,
     openRequests,

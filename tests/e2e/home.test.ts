@@ -21,6 +21,12 @@ async function firstSelection(page: Page) {
   return selection
 }
 
+/** Live and pre-match events apart, with the promotions between them. */
+const twoLists = {
+  data: { queries: { system: { siteConfig: { ts: 1, data: { sportLine: { topEventsEnabled: false } } } } } },
+}
+const noPromotions = { data: { queries: { promotions: { getPromotions: { ts: 1, data: { promotions: [] } } } } } }
+
 describe('the home page', () => {
   it("shows the back end's prices, and takes one into the slip", async () => {
     const page = await app.open({ path: home })
@@ -98,9 +104,7 @@ describe('the home page', () => {
   it('puts the promotions between live and pre-match events when these make two lists', async () => {
     const page = await app.open({ customer: '1000001' })
     await openPrices(page).first().waitFor()
-    const siteConfig = { ts: 1, data: { sportLine: { topEventsEnabled: false } } }
-    const answer = { data: { queries: { system: { siteConfig } } } }
-    app.backend.mishaps.add({ kind: 'answer', operation: 'getSiteConfigSettings', answer })
+    app.backend.mishaps.add({ kind: 'answer', operation: 'getSiteConfigSettings', answer: twoLists })
     await resume(page)
 
     await expect
@@ -108,6 +112,31 @@ describe('the home page', () => {
       .toEqual(['Live', 'Акции', 'Линия'])
     await page.locator('.home-heading__button--secondary').tap()
     await expect.poll(() => hashOf(page), patiently).toBe('#/live/favorite')
+  })
+
+  it.each([
+    { promotions: 'come in time', answer: undefined, ms: 300, headings: ['Live', 'Акции', 'Линия'] },
+    { promotions: 'come late', answer: undefined, ms: 2_500, headings: ['Live', 'Линия', 'Акции'] },
+    { promotions: 'are none', answer: noPromotions, ms: 0, headings: ['Live', 'Линия'] },
+  ])('never moves a price when the promotions $promotions', async ({ answer, ms, headings }) => {
+    const { mishaps } = app.backend
+    mishaps.add({ kind: 'answer', operation: 'getSiteConfigSettings', answer: twoLists })
+    mishaps.add({ kind: 'slow', operation: 'getPromotions', ms })
+    if (answer) mishaps.add({ kind: 'answer', operation: 'getPromotions', answer })
+    const page = await app.open({ path: home, isPlain: true })
+
+    const tops = await page.evaluate(async () => {
+      const seen = new Set<number>()
+      for (let end = Infinity; performance.now() < end; await new Promise(requestAnimationFrame)) {
+        const block = document.querySelectorAll('.sport-events-block')[1]
+        if (!block?.checkVisibility()) continue
+        if (seen.size === 0) end = performance.now() + 4_000
+        seen.add(Math.round(block.getBoundingClientRect().top))
+      }
+      return [...seen]
+    })
+    expect(tops).toHaveLength(1)
+    expect(await page.locator('.home-heading__title').allTextContents()).toEqual(headings)
   })
 })
 

@@ -80,6 +80,19 @@ it('saves the login of 1000005 before the application starts anew in English', a
   expect(await savedOnPhone(page)).toContain('c5@example.test')
 })
 
+it('opens the page that a guest wanted also when the application starts anew in English', async () => {
+  const page = await app.open({ path: '/deposits' })
+  await passwordField(page).waitFor()
+  // The next page is slower than the change of the language.
+  const release = await holdPages(page)
+  const newStart = page.waitForRequest((request) => request.isNavigationRequest())
+  await logIn(page, '1000005')
+  await newStart
+  release()
+  await page.getByText('Deposit').first().waitFor()
+  expect(pathOf(page)()).toBe('/deposits')
+})
+
 it('asks 1000004 for a captcha, and sends its answer only with the attempt that has asked', async () => {
   const page = await app.open({ path: '/login' })
   await logIn(page, '1000004')

@@ -145,7 +145,7 @@ it('keeps what is typed in the settings out of the stake, and shows the new fast
   await page.keyboard.type('7000')
   // Nothing but this tap takes the focus from the field.
   await button('Назад').tap()
-  await button('7000 ₽').waitFor()
+  await button('7 000 ₽').waitFor()
   expect(await stake.inputValue()).toBe('50')
 })
 

@@ -17,7 +17,6 @@ let router: Router
 
 beforeEach(async () => {
   router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: { render: () => null } }] })
-  Object.assign(router, { isPopStateDetected: () => false })
   await router.push('/')
   await usePaymentsModule().actions.loadDepositSystem('card')
 })

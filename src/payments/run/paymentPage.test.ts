@@ -101,6 +101,15 @@ describe('a withdrawal whose second step is asked for the PIN code', () => {
   })
 })
 
+it('comes back from the PIN code to a system that has no identifier of its own', async () => {
+  const { page } = await openForm()
+  const { state, mutations } = usePaymentsModule()
+  mutations.currentPaymentSystem({ ...state.currentPaymentSystem!, paymentSystemId: '' })
+  refuseNext('PIN_CODE_VERIFICATION_NEEDED')
+  await page.handleSubmit(byPhone)
+  expect(usePinCodeModule().state.routeFrom).toMatchObject({ params: { name: 'phone' } })
+})
+
 it('does not take a withdrawal back when the PIN is asked after a try that may have completed it', async () => {
   const { page, leave } = await openForm()
   await page.handleSubmit(byPhone)

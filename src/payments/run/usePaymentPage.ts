@@ -115,5 +115,14 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
     }
   }
 
-  return { isLoading, isPending, fieldErrors, showLoadingError, whilePending, awaitAnswer, prepareSubmitData }
+  return {
+    isLoading,
+    isPending,
+    fieldErrors,
+    readSystemId,
+    showLoadingError,
+    whilePending,
+    awaitAnswer,
+    prepareSubmitData,
+  }
 }

@@ -83,7 +83,8 @@ export function useWithdrawalPage() {
   }
 
   async function goToPinScreens(request: PaymentsProcedureRequest, step?: PinCodeStep) {
-    const name = request.payload.paymentSystemId
+    // Not every system has an identifier of its own.
+    const name = request.payload.paymentSystemId || page.readSystemId()
     actions.holdWithdrawal(request, name)
     await openPinCodeScreen({ step, returnTo: { name: RouteName.WITHDRAWALS_DETAILS, params: { name } } })
   }

@@ -18,7 +18,7 @@ export async function openPage<Page>(path: string, usePage: () => Page) {
   })
   const getName = () => router.currentRoute.value.name
   const getQuery = (name: string) => router.currentRoute.value.query[name]
-  Object.assign(router, { getName, getQuery, isPopStateDetected: () => false })
+  Object.assign(router, { getName, getQuery })
   await router.push(path)
   const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
   let page!: Page

@@ -64,7 +64,11 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   }
   const guard = (check: Guard) => router.beforeEach(whileLatest(check))
   const checkAccess = (to: RouteLocationNormalized) =>
-    redirectByAccess(to, { isLoggedIn: isLoggedIn.value, isStepToModal: router.isModalReplaced() })
+    redirectByAccess(to, {
+      isLoggedIn: isLoggedIn.value,
+      isStepToModal: router.isModalReplaced(),
+      wantedRoute: store.getWantedRoute(),
+    })
 
   router.beforeEach((to) => {
     latest = to

@@ -29,6 +29,11 @@ it.each([
   expect(redirect(true)).toEqual(customer)
 })
 
+it('leads a customer from the login page on to the page that they wanted as a guest', () => {
+  const to = { name: 'page', fullPath: '/login', meta: { access: ANONYMOUS } }
+  expect(redirectByAccess(to, { isLoggedIn: true, isStepToModal: false, wantedRoute: '/deposits' })).toBe('/deposits')
+})
+
 it('lets the router pass a closed page on its way to another', () => {
   const to = { name: 'page', fullPath: '/page', meta: { access: AUTHORIZED } }
   expect(redirectByAccess(to, { isLoggedIn: false, isStepToModal: true })).toBeUndefined()
@@ -79,7 +84,11 @@ const recordOf = (name: string) => [...mainRoutes, ...featureRoutes.flat()].find
 
 it.each([
   { name: RouteName.PROFILE, topBar: { title: "{{$t('JSPACC_ACC_TLT')}}" } },
-  { name: RouteName.CMS_LEGAL_DOCUMENTS, topBar: { title: 'Документы' }, page: { cmsKey: 'ZARN_DOCS_DUV2' } },
+  {
+    name: RouteName.CMS_LEGAL_DOCUMENTS,
+    topBar: { title: "{{$t('DUV2_ROUTING_TITLE_DOCUMENTS')}}" },
+    page: { cmsKey: 'ZARN_DOCS_DUV2' },
+  },
   { name: RouteName.CMS, topBar: {}, page: true },
   { name: RouteName.DEPOSITSOK, topBar: { title: "{{$t('DUV2_DEPOSIT_FUNDS')}}" } },
   { name: RouteName.DEPOSITSOK2, topBar: {}, page: { closeWindow: true } },

@@ -27,7 +27,7 @@ export const useFastStakesStore = defineStore('FastBets', () => {
   const fastBetsSettings = computed(() => customer.fastBets ?? defaultFastBetsSettings.value)
   const fastBetsValues = computed(() => fastBetsSettings.value.values)
   const fastBetsOptions = computed(() =>
-    fastBetsValues.value.map((value) => ({ value, label: money.formatMoney(value, { useGrouping: false }) })),
+    fastBetsValues.value.map((value) => ({ value, label: money.formatMoney(value) })),
   )
   const isFastBetsEnabled = computed(() => fastBetsSettings.value.enabled)
   const fastBetsShowMax = computed(() => Boolean(fastBetsSettings.value.showMax))

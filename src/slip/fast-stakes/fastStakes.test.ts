@@ -30,12 +30,12 @@ function openEditor(answer: () => unknown = () => ({ result: 'OK' })) {
 }
 
 it.each([
-  { currency: 'RUB', labels: ['100 ₽', '5000 ₽'] },
+  { currency: 'RUB', labels: ['100 ₽', '5 000 ₽'] },
   { currency: 'EUR', labels: [] },
 ])("gives a guest the site's amounts for their currency, if it has any: $currency", async ({ currency, labels }) => {
   await receiveSiteConfig({ slip: { fastBets: { enabled: false, values: [{ currency, values: [100, 5000] }] } } })
   const store = useFastStakesStore()
-  expect(store.fastBetsOptions.map(({ label }) => label.replace(/\s/, ' '))).toEqual(labels)
+  expect(store.fastBetsOptions.map(({ label }) => label.replace(/\s/g, ' '))).toEqual(labels)
   expect(store.isFastBetsEnabled).toBe(labels.length > 0)
 })
 

@@ -23,10 +23,13 @@ function mountSwitch(props: object = {}, owner: { click?: () => void; change?: (
     { attachTo: document.body },
   )
   const input = row.get('input').element
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 2))
   const tap = async (part: string) => {
+    // Vue drops an event that bubbles to an element drawn in the same millisecond.
+    await wait()
     row.get<HTMLElement>(part).element.click()
     // The browser and the owner have both had their say.
-    await new Promise((resolve) => setTimeout(resolve))
+    await wait()
   }
   return { isOn, heard, input, tap }
 }

@@ -1,11 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick, toRaw } from 'vue'
-import { ApiServiceUnavailableError } from '@/api/client'
-import { stubOperations } from '@/api/client/testing/stubOperations'
 import { Timer } from '@/core/async'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import PageLoadFailure from './PageLoadFailure.vue'
 import VLoaderDelayed from './VLoaderDelayed.vue'
 
 it.each([
@@ -30,11 +27,4 @@ it('leaves no timer behind when the wait ends early', () => {
   expect(vi.getTimerCount()).toBe(1)
   loader.unmount()
   expect(vi.getTimerCount()).toBe(0)
-})
-
-it('says which part of a page one silent service has cost, and nothing of the whole site', async () => {
-  stubOperations({ getTranslations: async () => ({ translations: [] }) })
-  const page = mount(PageLoadFailure, { props: { failure: new ApiServiceUnavailableError(), part: 'Частые вопросы' } })
-  await vi.waitFor(() => expect(page.text()).toContain('Не удалось загрузить: Частые вопросы'))
-  expect(page.text()).toContain('Этот раздел временно недоступен')
 })

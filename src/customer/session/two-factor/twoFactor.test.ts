@@ -51,7 +51,7 @@ describe('the login page', () => {
       page = useTwoFactorLogin(() => {})
       return () => null
     }
-    const router = { replace, isPopStateDetected: () => false, onError: () => () => {} }
+    const router = { replace, onError: () => () => {} }
     const leave = () => screen.unmount()
     const screen = mount({ setup }, { global: { provide: { [routerKey]: router } } })
     return { ...page, leave, replace, send }

@@ -89,7 +89,7 @@ export const contentRoutes: readonly RouteRecord[] = [
     path: '/docs',
     component: 'VCmsContent',
     props: { cmsKey: 'ZARN_DOCS_DUV2' },
-    title: 'Документы',
+    title: titleOf('DUV2_ROUTING_TITLE_DOCUMENTS'),
   },
   {
     kind: 'modal',

@@ -16,21 +16,30 @@ async function loadSlip() {
 export const useSportlineGlobalEventsStore = defineStore('sportline-global-events', () => {
   const broadcastEventInfoSubscriptions = shallowRef<readonly { key: RunnerKey }[]>([])
   let isInitialized = false
-  let slip: ReturnType<typeof loadSlip> | undefined
-  const waitingTaps = new Set<SlipEntryId>()
+  const entries = useSlipSelectedEntriesStore()
+  let slip: Awaited<ReturnType<typeof loadSlip>> | undefined
+  let slipOnItsWay: Promise<void> | undefined
+  const waitingTaps = new Map<SlipEntryId, SlipListItem>()
 
-  /** The slip's code comes after the first screen. Taps wait for it in their order; after a failed load the next tries again. */
+  /** Taps wait for the slip's code in their order; after a failed load the next tries again. */
+  async function bringSlip(): Promise<void> {
+    try {
+      slip = await loadSlip()
+      for (const item of waitingTaps.values()) slip.handleRunnerClick(item)
+    } finally {
+      waitingTaps.clear()
+      entries.waitingEntriesIds = []
+      slipOnItsWay = undefined
+    }
+  }
+
+  /** The slip's code comes after the first screen. Until then a second tap takes back what the first has done, too. */
   async function handToSlip(item: SlipListItem): Promise<void> {
-    // A price that waits does not look chosen yet, so a second tap on it means the same as the first.
+    if (slip) return slip.handleRunnerClick(item)
     const id = getSlipEntryId(item)
-    if (waitingTaps.has(id)) return
-    waitingTaps.add(id)
-    slip ??= loadSlip().catch((error: unknown) => {
-      slip = undefined
-      throw error
-    })
-    const store = await slip.finally(() => waitingTaps.delete(id))
-    store.handleRunnerClick(item)
+    if (!waitingTaps.delete(id)) waitingTaps.set(id, item)
+    entries.waitingEntriesIds = [...waitingTaps.keys()]
+    await (slipOnItsWay ??= bringSlip())
   }
 
   function onRunnerClick({ event, item }: RunnerClick): void {
@@ -56,7 +65,7 @@ export const useSportlineGlobalEventsStore = defineStore('sportline-global-event
     bus.on(AppBusEvent.CATALOG_CLICK, onCatalogClick)
     bus.on(AppBusEvent.SLIP_SELECTION_CHANGE, ({ selected }) => watchRunners(selected))
     // A restored slip may have announced its runners before the first line store existed.
-    watchRunners(useSlipSelectedEntriesStore().selectedEventsInfo)
+    watchRunners(entries.selectedEventsInfo)
   }
 
   return { broadcastEventInfoSubscriptions, initSportlineEvents }

@@ -35,15 +35,18 @@ beforeEach(async () => {
   useSportlineGlobalEvents().onInit()
 })
 
-it("hands taps to the slip in order; a repeat before the slip's code has come takes nothing out", async () => {
+it("shows a tapped price as chosen before the slip's code has come, and hands what stays chosen over in order", async () => {
   const [first, second, third] = [itemAt(0), itemAt(1), itemAt(2)]
+  const entries = useSlipSelectedEntriesStore()
+  const shown = () => [...entries.selectedIdsSet]
   for (const item of [first, second, first, third]) tap(item)
+  expect(shown()).toEqual([second, third].map(getSlipEntryId))
   await vi.dynamicImportSettled()
-  expect(useSlipSelectedEntriesStore().selectedEntriesIds).toEqual([first, second, third].map(getSlipEntryId))
+  expect(entries.selectedEntriesIds).toEqual([second, third].map(getSlipEntryId))
 
-  tap(first)
+  tap(second)
   await vi.dynamicImportSettled()
-  expect(useSlipSelectedEntriesStore().selectedEntriesIds).toEqual([second, third].map(getSlipEntryId))
+  expect(shown()).toEqual([third].map(getSlipEntryId))
 })
 
 it('brings a new price and a suspension from a refreshed list into the slip', async () => {

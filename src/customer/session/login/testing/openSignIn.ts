@@ -6,7 +6,7 @@ import { useSignIn } from '../useSignIn'
 /** The two ways in of the login page, without the page. */
 export function openSignIn() {
   const navigate = vi.fn<(to: unknown) => Promise<void>>()
-  const router = { replace: navigate, push: navigate, isPopStateDetected: () => false, onError: () => () => {} }
+  const router = { replace: navigate, push: navigate, onError: () => () => {} }
   let ways!: ReturnType<typeof useSignIn>
   const setup = () => {
     ways = useSignIn({ emptyPassword: () => {} })
