@@ -1,24 +1,22 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig } from 'vite'
 import { localBackend } from './backend/plugin.ts'
 import { apiPlugin } from './tools/apiPlugin.ts'
 import { bundleGroups } from './tools/bundles.ts'
 import { iconSprite } from './tools/iconSprite.ts'
 import { routeFiles } from './tools/routeFiles.ts'
 import { shellPage } from './tools/shellPage.ts'
-
-/** Left to read the TypeScript itself, the bundler writes the values of enumerations where they are used. */
-const inlineEnums: Plugin = { name: 'inline-enums', apply: 'build', config: () => ({ oxc: { exclude: /\.ts$/ } }) }
+import { smallerScripts } from './tools/smallerScripts.ts'
 
 export default defineConfig({
   // All components are written with `<script setup>`, so the other way of writing them need not be shipped.
   plugins: [
-    inlineEnums,
     apiPlugin(),
     routeFiles(),
     iconSprite(),
     vue({ features: { optionsAPI: false } }),
+    smallerScripts,
     shellPage(),
     localBackend(),
   ],

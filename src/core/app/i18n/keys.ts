@@ -1,5 +1,7 @@
+import { unpackKeys } from './packedKeys'
+
 // Three runs: the main list, sorted, and two short ones behind it. Their order is that of the request.
-// One to a line: with one kind of separator the list compresses better.
+// The build packs what stands between the backticks.
 const keys = `
 BONUS_CAMPAIGN_TYPE_SPORT_KEY
 BONUS_WIDGET_EXCHANGE_BUTTON
@@ -1606,7 +1608,7 @@ JS_FINGERPRINT_BTN_CANCEL
  * The keys whose texts the application loads before its first screen and keeps fresh; every other key is loaded when a
  * screen first shows it. The server gets the list as it stands, with the thirteen keys that it names twice.
  */
-export const primaryTranslationKeys: readonly string[] = keys.trim().split(/\s+/)
+export const primaryTranslationKeys: readonly string[] = unpackKeys(keys.trim().split(/\s+/))
 
 const distinct: ReadonlySet<string> = new Set(primaryTranslationKeys)
 
