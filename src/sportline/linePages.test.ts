@@ -162,7 +162,7 @@ async function visit(page: Page, { arrives = true } = {}) {
   await router.push({ name: RouteName.LOGIN })
   mount(RouterView, {
     attachTo: document.body,
-    global: { plugins: [router, getActivePinia()!], mocks: { $locale: 'ru' } },
+    global: { plugins: [router, getActivePinia()!], mocks: { $locale: 'ru', $t: (key: string) => key } },
   })
   router.beforeEach(async (to, from) => {
     await new Promise((next) => new page.Prefetch().prefetch(router as unknown as AppRouter, to, from, next))

@@ -26,6 +26,8 @@ import { watchLoggedErrors } from './data/testing/faults'
 import { holdNextAnswer } from './data/testing/holdNextAnswer'
 import { useSportlineLeaguePageStore } from './league/store/leaguePage.store'
 
+// Before any store: a timer that is begun by the real clock could not be stopped by the other, and would run on.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true }))
 const connected = useBackendInTests({ line: { frozen: true, live: 40 } })
 const settle = () => connected.server.settle()
 const aLeague = () => connected.server.backend.line.liveEvents[0]!.league
@@ -126,11 +128,11 @@ function eventsIn(element: unknown): SportEvent[] {
 
 beforeEach(async () => {
   vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
+  vi.spyOn(useAnalytics(), 'yandexZInit').mockReturnValue()
   watchLoggedErrors()
   await useSiteConfigStore().updateSiteConfigSettings()
   await useUserStore().auth({ username: '1000001', password: 'Pass-1234', loginType: 'ACCOUNT' })
   await settle()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true })
 })
 
 describe.each(lists)('the list of $name', ({ load, shown, path }) => {

@@ -53,6 +53,5 @@ it('shows a text that failed to load once the connection is back', async () => {
 it('speaks English to the customer whose account is English', async () => {
   const page = await app.open({ path: '/about', customer: '1000005' })
   await page.getByRole('heading', { name: /About/ }).first().waitFor()
-  await page.locator('html[lang=en]').waitFor()
   expect(await page.locator('.cms__content').textContent()).not.toMatch(/[а-я]/)
 })

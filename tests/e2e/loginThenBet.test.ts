@@ -9,7 +9,7 @@ const app = useApp({ line: { frozen: true, live: 20 } })
 const passPin = (page: Page) => tapPin(page, '135790')
 const passTwoFactor = (page: Page) => sendCode(page, timeBasedCode('ZARNDEMOZARNDEMO', app.backend.world.now()))
 const passCaptcha = (page: Page) => page.frameLocator('iframe').getByRole('button').click()
-const awaitEnglish = (page: Page) => page.locator('nav.tab-bar').getByText('Home').waitFor()
+const awaitEnglish = (page: Page) => page.locator('html[lang=en] nav.tab-bar').getByText('Home').waitFor()
 
 interface Visit {
   account: string

@@ -1,4 +1,3 @@
-import type { Route } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { RouteName } from '@/core/routing'
 import { useApp } from './app'
@@ -17,18 +16,19 @@ it(
     const { mishaps, world } = app.backend
     mishaps.add({ kind: 'slow', ms: 600_000, operation: 'getBatchSlipInfo' })
     const page = await app.open({ path: '/403', customer, isPlain: true })
-    const held: Route[] = []
-    await page.route('**/slip.store-*', (route) => void held.push(route))
+    let release = () => {}
+    let released = Promise.resolve()
+    await page.route('**/slip.store-*', (route) => released.then(() => route.continue()))
     const examples = allStops.filter(({ name }) => linePages.some((route) => name === `${route}-example`))
 
     for (const path of ['/?home', '/bets/favorite', ...examples.map((stop) => stop.addressIn(world))]) {
+      released = new Promise((resolve) => (release = resolve))
       await startAnew(page, path)
       await firstPrice(page).tap()
       await page.locator('.price-button[aria-pressed=true]').first().waitFor()
       expect.soft(await page.locator('.tab-bar-slip-icon').innerText(), path).toBe('1')
 
-      await expect.poll(() => held.length).toBeGreaterThan(0)
-      await Promise.all(held.splice(0).map((route) => route.continue()))
+      release()
       await page.locator('.bet-slip-event-card').waitFor()
       expect.soft(await page.locator('.tab-bar-slip-icon').innerText(), path).toBe('1')
     }

@@ -5,8 +5,6 @@ import { expect, it, vi } from 'vitest'
 import { useProfileInTests } from '../testing/profileForTests'
 import { usePasswordChange } from './usePasswordChange'
 
-vi.mock('@/core/app/stores/router', async (original) => ({ ...(await original()), useAppRouter: () => ({}) }))
-
 const { server, settle, openPage } = useProfileInTests()
 const output = {
   formData: { oldPassword: 'Pass-1234', newPassword: 'New pass&1' },

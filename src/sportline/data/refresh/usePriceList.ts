@@ -2,7 +2,6 @@ import { RequestOrder, Timer } from '@/core/async'
 import { computed, shallowRef, type Ref } from 'vue'
 import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
-import { getSportlineApiService } from '../service/SportlineApiService'
 import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import type { EventsOrChangesResponse, SportEventResponse, SportEventsResponse } from '../wire/types'
 import type { LastUpdateTracker } from './LastUpdateTracker'
@@ -13,6 +12,8 @@ interface PriceListOptions<Name extends string> {
   /** Has the sync action that loads the list. It is due as soon as the prices are locked. */
   lastUpdate?: LastUpdateTracker<Name>
   syncName?: Name
+  /** Where stores share requests, the next load must not join one that was sent before. */
+  onExpire?: () => void
   /** What is done to an answer before it is held. */
   prepare?: (answer: SportEventsResponse, held: SportEventsResponse | null) => Promise<SportEventsResponse>
   /** The line cache takes only these events of an answer. */
@@ -37,15 +38,14 @@ interface HeldList {
  * cache gets every answer.
  */
 export function usePriceList<Name extends string>(options: PriceListOptions<Name>) {
-  const { updateInterval, lastUpdate, syncName, prepare, isCached } = options
-  const service = getSportlineApiService()
+  const { updateInterval, lastUpdate, syncName, onExpire, prepare, isCached } = options
   const storage = useSportEventsStorage()
   const held = shallowRef<HeldList>({ owner: null, response: null })
   const order = new RequestOrder()
   let askedFor: string | null = null
   const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () => {
     lastUpdate?.invalidate(syncName)
-    service.separatePriceRequests()
+    onExpire?.()
   })
 
   async function fetchList(request: Promise<EventsOrChangesResponse | null>): Promise<SportEventsResponse | null> {

@@ -23,7 +23,12 @@ export function useZeroMarginEvents(
   const updateInterval = computed(() => tree.zeroMarginUpdateInterval)
   const lastUpdate = new LastUpdateTracker({ zeroMarginCounters: loadCounters, zeroMarginEvents: loadEvents })
   const background = useBackgroundRequests({ lastUpdate, updateInterval })
-  const { response, hasFailed, load } = usePriceList({ updateInterval, lastUpdate, syncName: 'zeroMarginEvents' })
+  const { response, hasFailed, load } = usePriceList({
+    updateInterval,
+    lastUpdate,
+    syncName: 'zeroMarginEvents',
+    onExpire: () => getSportlineApiService().separatePriceRequests(),
+  })
 
   const isEnabled = computed(() => settings.isZeroMarginEnabled)
   const isTabSelected = computed(() => isSportFamilyEquals(selectedSportFamily.value, CustomFilter.ZeroMargin))

@@ -19,7 +19,11 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
   const leagueId = computed(() => config.value.leagueId)
   const updateInterval = computed(() => settings.sportLineUpdateInterval)
   const part = useLeaguePart({ leagueEvents }, { updateInterval, leagueId })
-  const { response, owner, hasFailed, load, clear } = usePriceList({ updateInterval, lastUpdate: part.lastUpdate })
+  const { response, owner, hasFailed, load, clear } = usePriceList({
+    updateInterval,
+    lastUpdate: part.lastUpdate,
+    onExpire: () => getSportlineApiService().separatePriceRequests(),
+  })
 
   /** What is held, an answer or a failure, is of the league that is open. */
   const isAnswered = computed(() => owner.value === leagueId.value)
