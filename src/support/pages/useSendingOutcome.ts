@@ -1,6 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { askAnywhere, PresetName, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import { PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
 import { ModalWidth } from '@/ui-kit/enums'
 
@@ -8,20 +8,19 @@ import { ModalWidth } from '@/ui-kit/enums'
 export function useSendingOutcome() {
   const { $t } = useI18n()
   const router = useAppRouter()
+  const ask = useAsk()
   const isStanding = useIsStanding()
 
   /** Leads back to the previous page once the dialog has been answered. */
   async function tellSent(options: DialogOptions, beforeLeaving?: () => void): Promise<void> {
-    if (!isStanding()) return
-    await askAnywhere({ presetName: PresetName.ALERT_SUCCESS, options })
+    await ask({ presetName: PresetName.ALERT_SUCCESS, options })
     if (!isStanding()) return
     beforeLeaving?.()
     router.back()
   }
 
   async function tellNotSent(): Promise<void> {
-    if (!isStanding()) return
-    await askAnywhere({
+    await ask({
       presetName: PresetName.ALERT_WARNING,
       options: {
         title: $t('JS_CAPTION_ATTENTION'),
