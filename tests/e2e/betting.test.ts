@@ -141,11 +141,12 @@ describe("before the slip's code has come", () => {
     return { ...visit, arrive }
   }
 
-  it('a tapped price is not lost, nor taken back by an impatient second tap', async () => {
+  it('a tapped price is chosen at once, and a second tap takes it back', async () => {
     const { page, button, arrive } = await startWithout('store')
-    await firstPrice(page).tap()
-    await firstPrice(page).tap()
-    expect(await firstPrice(page).getAttribute('aria-pressed')).toBe('false')
+    for (const isChosen of [true, false, true]) {
+      await firstPrice(page).tap()
+      expect(await firstPrice(page).getAttribute('aria-pressed')).toBe(String(isChosen))
+    }
     await arrive()
     await button('Сделать ставку').waitFor()
     expect(await firstPrice(page).getAttribute('aria-pressed')).toBe('true')

@@ -1,16 +1,20 @@
 import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getApiClient } from '@/api/client'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
+import { AlreadyCarriedOutError } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { log } from '../store/listActions'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { openPage } from '../testing/openPage'
 import { useDepositPage } from './useDepositPage'
+import { useErrorDialogs } from './useErrorDialogs'
 import { usePaymentPage } from './usePaymentPage'
+import { useSuccessDialogs } from './useSuccessDialogs'
 import { useWithdrawalPage } from './useWithdrawalPage'
 
 const { settle, backend, cancels } = useCustomerAtTheTill()
@@ -174,4 +178,20 @@ describe('a page that the customer has left', () => {
     expect(paymentsOf(customer).at(-1)).toMatchObject({ amount: 500, status: 'PAY_WAITING' })
     expect(backend().journal.count('doSubmitWithdrawal')).toBe(2)
   })
+})
+
+it.each([
+  { what: 'went through', useTeller: () => useSuccessDialogs(false), end: { isPaymentDone: true } },
+  { what: 'had been sent before', useTeller: useErrorDialogs, end: { paymentError: new AlreadyCarriedOutError() } },
+])('says that a payment $what also when its form leaves the page under the dialog', async ({ useTeller, end }) => {
+  const dialogs = useDialogsStore()
+  const { leave, countNavigations } = await openPage<unknown>('/withdrawals/wallet', useTeller)
+  usePaymentsModule().mutations.update(end)
+  await flushPromises()
+  leave()
+  assert(dialogs.currentDialog)
+
+  dialogs.callAction(dialogs.currentDialog.dialog.id, DialogAction.MODAL_CLOSE)
+  await flushPromises()
+  expect(countNavigations()).toBe(0)
 })

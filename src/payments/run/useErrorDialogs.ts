@@ -1,10 +1,17 @@
 import { HistoryFilter } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { AnalyticsModalType, DialogAction, PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
+import {
+  AnalyticsModalType,
+  askAnywhere,
+  DialogAction,
+  PresetName,
+  type DialogOptions,
+} from '@/core/app/ui-state/dialogs'
 import { failureMarkup } from '@/core/app/ui-state/outcome'
 import type { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { AlreadyCarriedOutError, mayBeDone, useCustomerDataStore, useOutcomeTexts } from '@/customer/session'
 import { watch } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
@@ -20,12 +27,12 @@ interface WayOut {
   to: RouteLocationRaw
 }
 
-/** Tells the customer of every `paymentError`. */
+/** Tells the customer of every `paymentError`, also when a newer record takes the form off the page meanwhile. */
 export function useErrorDialogs(): void {
   const { $t } = useI18n()
   const router = useAppRouter()
   const customer = useCustomerDataStore()
-  const ask = useAsk()
+  const isStanding = useIsStanding()
   const backToList = { deposit: useBackToList(true), withdrawal: useBackToList(false) }
   const { state } = usePaymentsModule()
   useOutcomeTexts()
@@ -48,7 +55,7 @@ export function useErrorDialogs(): void {
 
   async function offer({ label, to }: WayOut, options: DialogOptions) {
     const buttons = [{ label }, { label: $t('JSP_PCL_FBOT_CLOSE') }]
-    const answer = await ask({ presetName: PresetName.CONFIRM, options: { ...options, buttons } })
+    const answer = await askAnywhere({ presetName: PresetName.CONFIRM, options: { ...options, buttons } })
     if (answer === DialogAction.CONFIRM) await router.push(to)
     return answer
   }
@@ -67,7 +74,7 @@ export function useErrorDialogs(): void {
       const answer = await leadToHistory(error)
       // This payment is over, and its form may be that of a later step: another payment begins at the list.
       const isOver = error instanceof AlreadyCarriedOutError && answer === DialogAction.MODAL_CLOSE
-      if (isOver) backToList[state.paymentErrorDirection]()
+      if (isOver && isStanding()) backToList[state.paymentErrorDirection]()
       return
     }
     const options = {
@@ -76,7 +83,7 @@ export function useErrorDialogs(): void {
       analyticsModalType: AnalyticsModalType.WARNING,
     }
     const wayOut = findWayOut(error)
-    await (wayOut ? offer(wayOut, options) : ask({ presetName: PresetName.ALERT_WARNING, options }))
+    await (wayOut ? offer(wayOut, options) : askAnywhere({ presetName: PresetName.ALERT_WARNING, options }))
   }
 
   watch(

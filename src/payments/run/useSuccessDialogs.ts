@@ -1,8 +1,9 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogComponent, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogComponent, PresetName } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
+import { useIsStanding } from '@/core/utils/dom'
 import { useBalance, useCustomerDataStore } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
 import { shallowRef, watch } from 'vue'
@@ -17,7 +18,7 @@ export function useSuccessDialogs(isDeposit: boolean) {
   const router = useAppRouter()
   const customer = useCustomerDataStore()
   const { balance } = useBalance()
-  const ask = useAsk()
+  const isStanding = useIsStanding()
   const { state, getters, actions } = usePaymentsModule()
 
   const isDepositModalShown = shallowRef(false)
@@ -25,7 +26,7 @@ export function useSuccessDialogs(isDeposit: boolean) {
   const leave = () => router.push(isDeposit ? getters.mobileRedirectUrlFormatted : { name: RouteName.HOME })
 
   async function showInvoice() {
-    const answer = await ask({
+    const answer = await askAnywhere({
       presetName: PresetName.ALERT_SUCCESS,
       options: {
         modalComponent: DialogComponent.ConfirmDepositModal,
@@ -35,16 +36,16 @@ export function useSuccessDialogs(isDeposit: boolean) {
         buttons: [{ kind: ButtonKind.BASE }],
       },
     })
-    if (answer) await leave()
+    if (answer && isStanding()) await leave()
   }
 
   async function showWithdrawal() {
     const { taxAmount, nettoAmount } = state
     useEventsBus().emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
     const type = taxAmount ? ConfirmWithdrawalModalType.INCOME_TAX : ConfirmWithdrawalModalType.DEFAULT
-    const answer = await ask(withdrawalDialog(type, (taxAmount && nettoAmount) || balance.value))
+    const answer = await askAnywhere(withdrawalDialog(type, (taxAmount && nettoAmount) || balance.value))
     actions.clearNDFLData()
-    if (answer) await leave()
+    if (answer && isStanding()) await leave()
   }
 
   async function tell() {

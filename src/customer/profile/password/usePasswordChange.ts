@@ -1,7 +1,7 @@
 import { getWriteOutcome, WriteOutcome } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, PresetName } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
 import { useCasAuthStore, useCustomerDataStore, useUserStore } from '@/customer/session'
 import type { FormOutput } from '@/forms/engine/schema'
@@ -14,13 +14,12 @@ export function usePasswordChange(resetForm: () => void): (output: FormOutput) =
   const user = useUserStore()
   const customer = useCustomerDataStore()
   const casAuth = useCasAuthStore()
-  const ask = useAsk()
   const isStanding = useIsStanding()
   const tellFailure = useFailureDialog()
   let isSending = false
 
   async function tellChanged(): Promise<void> {
-    await ask({
+    await askAnywhere({
       presetName: PresetName.ALERT_SUCCESS,
       options: {
         title: $t('DUV2_PROFILE_UPDATE_PASSWORD'),

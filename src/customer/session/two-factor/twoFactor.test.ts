@@ -57,8 +57,8 @@ describe('the login page', () => {
     return { ...page, leave, replace, send }
   }
 
-  it('gives up two seconds after its minute, but not while a code is on its way', async () => {
-    const { durationPercentage, processLogin, replace, send } = openPage()
+  it('gives up two seconds after its minute, but not while a code is on its way, and still says why that failed', async () => {
+    const { durationPercentage, processLogin, leave, replace, send } = openPage()
     vi.advanceTimersByTime(30_000)
     expect(durationPercentage.value).toBe(50)
     vi.advanceTimersByTime(31_000)
@@ -74,6 +74,8 @@ describe('the login page', () => {
     await flushPromises()
     vi.advanceTimersByTime(1000)
     expect(replace).toHaveBeenCalledWith({ name: RouteName.LOGIN })
+    leave()
+    expect(useDialogsStore().currentDialog).toBeDefined()
   })
 
   it('ends after the fifth wrong code; a lost connection is none', async () => {

@@ -3,7 +3,7 @@ import { noop } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogPriority, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogPriority, PresetName } from '@/core/app/ui-state/dialogs'
 import { useGlobalErrorHandler } from '@/core/app/ui-state/error-handler'
 import { nextTick, shallowReadonly, shallowRef, watch, type Ref } from 'vue'
 import { useUserStore } from '../user/user.store'
@@ -17,7 +17,6 @@ interface CodeForm {
 /** Sends what a page with a code form asks for, and tells the customer when it has failed. */
 export function useTfaRequests(form: Readonly<Ref<CodeForm | null>>) {
   const { $t } = useI18n()
-  const ask = useAsk()
   const { handleError } = useGlobalErrorHandler(useAppRouter())
   const { state } = useTwoFactorAuthenticationModule()
   const user = useUserStore()
@@ -25,7 +24,8 @@ export function useTfaRequests(form: Readonly<Ref<CodeForm | null>>) {
 
   async function showErrorDialog(error: unknown) {
     if (error instanceof GqlApiAccessDeniedError) return handleError(error)
-    await ask({
+    // The record that is reloaded meanwhile may put another step in the place of this one.
+    await askAnywhere({
       presetName: PresetName.ALERT_WARNING,
       options: {
         priority: DialogPriority.error,

@@ -7,7 +7,7 @@ import { useIsStanding } from '@/core/utils/dom'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
-import { PresetName, useAsk } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, PresetName } from '@/core/app/ui-state/dialogs'
 import { computed, onBeforeUnmount, shallowRef } from 'vue'
 import { usePinCodeModule } from '../pin/pinCode.module'
 import { PinCodeStep } from '../pin/PinCodeStep'
@@ -25,7 +25,6 @@ export function useTwoFactorLogin(resetForm: () => void) {
   const { $t } = useI18n()
   const router = useAppRouter()
   const user = useUserStore()
-  const ask = useAsk()
 
   const timeout = useSiteConfigStore().g2svInactiveInterval || DURATION_TIMEOUT
   const currentDuration = shallowRef(timeout)
@@ -70,7 +69,8 @@ export function useTwoFactorLogin(resetForm: () => void) {
       failCount += 1
       resetForm()
     }
-    await ask({
+    // The time for the code may run out under it.
+    await askAnywhere({
       presetName: PresetName.ALERT_WARNING,
       options: { title: $t('DUV2_MODALTITLE_ATTENTION'), confirmMessage: convertToBaseError(error).message },
     })

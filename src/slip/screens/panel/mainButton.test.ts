@@ -1,7 +1,9 @@
 import { PriceChangePolicy } from '@/api'
+import { RouteName } from '@/core/routing'
 import { useCustomerDataStore, useCustomerFinanceStore } from '@/customer/session'
+import { useIdentificationStateStore } from '@/identification'
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { routerKey } from 'vue-router'
 import { SlipMainButtonMode as Mode } from '../../enums'
 import { useSlipInTests } from '../../testing/slipForTests'
@@ -11,13 +13,15 @@ const t = useSlipInTests()
 let button: ReturnType<typeof useMainButton>
 let account: Awaited<ReturnType<typeof t.logIn>>
 
+const push = vi.fn<(to: object) => void>()
 const press = () => t.finish(button.press())
 
 beforeEach(async () => {
+  push.mockReset()
   account = await t.logIn()
   await t.finish(useCustomerDataStore().savePriceChangePolicy(PriceChangePolicy.ALLOW_INCREASE))
   const setup = () => void (button = useMainButton())
-  mount({ setup, render: () => null }, { global: { provide: { [routerKey]: { push: () => {} } } } })
+  mount({ setup, render: () => null }, { global: { provide: { [routerKey]: { push } } } })
 })
 
 it('neither accepts odds nor places a bet with a press that was meant for what it said before', async () => {
@@ -46,6 +50,16 @@ it('places no bet when the money arrives just as the customer goes to pay in', a
   useCustomerFinanceStore().setBalance(1000, Infinity)
   await press()
   expect(account.placedBets()).toEqual([])
+})
+
+it('leads an identified customer to the deposits also while the identification service is down', async () => {
+  useIdentificationStateStore().setIdentificationState(null)
+  t.backend.mishaps.add({ kind: 'http503', operation: 'getIdentificationState' })
+  useCustomerFinanceStore().setBalance(10, Infinity)
+  await t.tap(t.price(0))
+  await t.pass(500)
+  await press()
+  expect(push).toHaveBeenCalledExactlyOnceWith({ name: RouteName.DEPOSITS })
 })
 
 it('leaves the stake to the server while the balance is not known, instead of sending the customer to pay in', async () => {

@@ -17,7 +17,7 @@ import { useSlipStore } from '../../slip.store'
 export function useMainButton() {
   const slip = useSlipStore()
   const identification = useIdentificationStateStore()
-  const { isIdentifiedUser } = useIdentifiedUser()
+  const { mayGamble } = useIdentifiedUser()
   const analytics = useAnalytics()
   const router = useRouter()
 
@@ -36,14 +36,14 @@ export function useMainButton() {
     await router.push({ name: RouteName.LOGIN })
   }
 
-  /** Nobody counts as identified until the server has said so, and only who is may pay in. */
+  /** Only an identified customer may pay in. One whose data say no waits for the record of the identification. */
   async function depositOrIdentify() {
     const tappedMode = slip.mainButtonMode
-    if (!identification.isStateReady) await identification.waitForGettingIdentificationState()
+    if (!mayGamble.value) await identification.waitForGettingIdentificationState()
     if (slip.mainButtonMode !== tappedMode || slip.isHidden) return
 
     slip.handleSlipClose()
-    if (!isIdentifiedUser.value) return identification.showIdentificationStatusModal()
+    if (!mayGamble.value) return identification.showIdentificationStatusModal()
     analytics.clickMap({ deposit: 'betSlipDeposit' })
     await router.push({ name: RouteName.DEPOSITS })
   }

@@ -1,6 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
+import { askAnywhere, DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
 import { useIsStanding } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
 import { PushNotificationPermission } from '@/device/push'
@@ -17,7 +17,6 @@ export function useBetPushOffer() {
   const { $t } = useI18n()
   const router = useAppRouter()
   const settings = usePushNotificationSettingsStore()
-  const ask = useAsk()
   const isStanding = useIsStanding()
 
   const selectedInput = shallowRef(settings.wasSaved() && !settings.isWinOnlyBetOutcomePushEnabled ? ALL : WIN_ONLY)
@@ -40,7 +39,7 @@ export function useBetPushOffer() {
           confirmMessage: $t('DUV2_PUSH_BETS_MODAL_DISABLED_MSG'),
         }
     const close = { label: $t('JSP_PCL_FBOT_CLOSE'), kind: ButtonKind.BASE, action: DialogAction.MODAL_CLOSE }
-    await ask({
+    await askAnywhere({
       presetName: isEnabled ? PresetName.ALERT_SUCCESS : PresetName.ALERT_ERROR,
       options: { ...result, fullHeight: true, iconSize: IconSize.SIZE_80, buttons: [close] },
     })

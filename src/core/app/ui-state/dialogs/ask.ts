@@ -21,11 +21,14 @@ async function readAnswer({ subscribe, promise }: DialogHandle): Promise<DialogA
   return answer
 }
 
-/** For questions of the application itself, which stay whatever page the customer opens. */
+/**
+ * For what the customer must hear whatever becomes of the page: how something that they have set going has ended, and
+ * questions of the application itself. Act on the answer only as far as it does not need the page.
+ */
 export const askAnywhere: Ask = (request) => readAnswer(useDialogs().showDialog(request))
 
 /**
- * For questions of a page: they leave with it, and then there is no answer to act on.
+ * For questions of a page: they leave with its component, read or not, and then there is no answer to act on.
  *
  *     const ask = useAsk()
  *     if ((await ask({ presetName: PresetName.ALERT_WARNING, options })) === DialogAction.MODAL_CLOSE) router.back()
