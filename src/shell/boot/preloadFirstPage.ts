@@ -11,5 +11,6 @@ export function preloadFirstPage(table: RouterMatcher): void {
   const { name } = table.resolve({ path: path.split('?', 1)[0] || '/' }, START_LOCATION)
   const route = [...mainRoutes, ...featureRoutes.flat()].find((record) => record.name === name)
   if (!route) return
-  for (const file of [route.prefetch, route.component, route.navigation]) if (file) preloadRouteFile(file)
+  const { prefetch, component, navigation, contentLoader } = route
+  for (const file of [prefetch, component, navigation, contentLoader]) if (file) preloadRouteFile(file)
 }
