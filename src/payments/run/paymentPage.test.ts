@@ -6,6 +6,7 @@ import { noop } from '@/core/async'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
 import { AlreadyCarriedOutError } from '@/customer/session'
+import { useCustomerDataStore } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { log } from '../store/listActions'
 import { usePaymentsModule } from '../store/payments.module'
@@ -126,6 +127,21 @@ it('does not take a withdrawal back when the PIN is asked after a try that may h
   usePinCodeModule().actions.abandon()
   await settle()
   expect(cancels()).toEqual([])
+})
+
+it('demands no verification while a deposit is on its way', async () => {
+  const { page } = await openPage('/deposits/card', useDepositPage)
+  await vi.waitFor(() => expect(page.isLoading.value).toBe(false))
+  const customer = useCustomerDataStore()
+  customer.setCustomerData({ ...customer.customerData!, verificationStatus: null })
+  const { state, mutations } = usePaymentsModule()
+  const system = { ...state.currentPaymentSystem!, forcedCustomerVerificationRequired: true }
+  mutations.currentPaymentSystem(system as typeof state.currentPaymentSystem)
+  expect(page.showVerification.value).toBe(true)
+  const paying = page.handleSubmit({})
+  expect(page.showVerification.value).toBe(false)
+  await paying
+  expect(page.showVerification.value).toBe(true)
 })
 
 describe('a page that the customer has left', () => {

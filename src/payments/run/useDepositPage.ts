@@ -25,6 +25,8 @@ export function useDepositPage() {
   const page = usePaymentPage({ open, turnAway: () => router.back() })
 
   const showVerification = computed(() => {
+    // In the place of the form it would take away who tells what became of the payment.
+    if (page.isPending.value || state.isPaymentDone) return false
     const system = state.currentPaymentSystem
     const isDemanded = isDepositPaymentSystem(system) && Boolean(system.forcedCustomerVerificationRequired)
     return isDemanded && !verifiedEnough.includes(customer.verificationStatus)

@@ -11,6 +11,7 @@ export async function openPage<Page>(path: string, usePage: () => Page) {
     history: createMemoryHistory(),
     routes: [
       { path: '/withdrawals/:name', name: RouteName.WITHDRAWALS_DETAILS, component },
+      { path: '/deposits/:name', name: RouteName.DEPOSITS_DETAILS, component },
       { path: '/deposits', name: RouteName.DEPOSITS, component },
       { path: '/pin', name: RouteName.PIN_CODE_PROFILE, component },
       { path: '/:page(.*)*', name: RouteName.WITHDRAWALS, component },
@@ -18,7 +19,8 @@ export async function openPage<Page>(path: string, usePage: () => Page) {
   })
   const getName = () => router.currentRoute.value.name
   const getQuery = (name: string) => router.currentRoute.value.query[name]
-  Object.assign(router, { getName, getQuery })
+  const getParam = (name: string) => router.currentRoute.value.params[name]
+  Object.assign(router, { getName, getQuery, getParam })
   await router.push(path)
   const navigations = [vi.spyOn(router, 'back'), vi.spyOn(router, 'replace'), vi.spyOn(router, 'push')]
   let page!: Page
