@@ -136,7 +136,7 @@ it('demands no verification while a deposit is on its way', async () => {
   customer.setCustomerData({ ...customer.customerData!, verificationStatus: null })
   const { state, mutations } = usePaymentsModule()
   const system = { ...state.currentPaymentSystem!, forcedCustomerVerificationRequired: true }
-  mutations.currentPaymentSystem(system as typeof state.currentPaymentSystem)
+  mutations.currentPaymentSystem(system)
   expect(page.showVerification.value).toBe(true)
   const paying = page.handleSubmit({})
   expect(page.showVerification.value).toBe(false)

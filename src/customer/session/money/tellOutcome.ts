@@ -1,5 +1,5 @@
 import { useAuthStore } from '@/core/app/stores/session'
-import type { DialogHandle } from '@/core/app/ui-state/dialogs'
+import { leaveWithSession, type DialogHandle } from '@/core/app/ui-state/dialogs'
 import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
 import { mayBeDone } from './useMoneyWrites'
 
@@ -29,7 +29,10 @@ export async function tellOutcome<Answer>(
   const failure: unknown = outcome.status === 'rejected' ? outcome.reason : undefined
   rethrowSessionEnd(failure)
   void reloadQuietly(reload())
-  if (outcome.status === 'fulfilled') return showDone(outcome.value)
-  if (showFailed) return showFailed(failure)
-  return showFailure(failure, mayBeDone(failure) ? undefined : failureTitle)
+  const dialog = outcome.status === 'fulfilled' ? showDone(outcome.value) : tellFailure()
+  return dialog && leaveWithSession(dialog)
+
+  function tellFailure() {
+    return showFailed ? showFailed(failure) : showFailure(failure, mayBeDone(failure) ? undefined : failureTitle)
+  }
 }

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { DialogAction, PresetName, useAsk, useConfirm, useDialogsStore } from '.'
+import { useAuthStore } from '@/core/app/stores/session'
+import { askAnywhere, DialogAction, PresetName, useAsk, useConfirm, useDialogsStore } from '.'
 
 const { CONFIRM, SECONDARY_CLICK, MODAL_CLOSE } = DialogAction
 const question = { presetName: PresetName.CONFIRM, options: {} }
@@ -56,4 +57,14 @@ it('asks once for two quick taps, and again for a later one', async () => {
   void confirm({})
   await flushPromises()
   expect(shownId()).not.toBe('')
+})
+
+it('tells the next customer nothing that was meant for the last one', async () => {
+  const auth = useAuthStore()
+  auth.setLoggedIn(true)
+  const asking = askAnywhere(question)
+  expect(shownId()).not.toBe('')
+  auth.setLoggedIn(false)
+  expect(shownId()).toBe('')
+  expect(await asking).toBeUndefined()
 })
