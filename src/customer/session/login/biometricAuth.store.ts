@@ -19,7 +19,7 @@ import {
 } from '@/device/keystore'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
-import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
+import { useSessionMemory } from '../state/sessionEnd'
 import { arrangeLastOffer, forgetOffers, takeOffer } from './biometricOffers'
 
 /** What the phone releases when it has recognised the finger. */
@@ -34,7 +34,7 @@ function bindDevice({ login, password }: AuthData, device: BiometricDevice) {
 /** The login by finger or face. The flags are as fresh as the last `syncState`. */
 export const useBiometricAuthStore = defineStore('biometric-auth', () => {
   const { $t } = useI18n()
-  const { showDialog, closeDialog } = useDialogs()
+  const { showDialog } = useDialogs()
   const rememberSession = useSessionMemory()
   const siteConfig = useSiteConfigStore()
 
@@ -51,13 +51,9 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
     cancelButtonTitle: $t('JSP_MOBILE_CANCEL'),
   })
 
-  const questionId = 'BiometricQuestion'
-  // It would set the login up that it was asked about, and may have waited behind another dialog.
-  useSessionEnd(() => closeDialog(questionId))
-
   const askCustomer = (options: DialogOptions) =>
     showDialog({
-      id: questionId,
+      id: 'BiometricQuestion',
       presetName: PresetName.CONFIRM,
       options: { modalComponent: DialogComponent.ConfirmModalFingerPrint, ...options },
     })

@@ -1,5 +1,5 @@
 import { useAuthStore } from '@/core/app/stores/session'
-import { leaveWithSession, type DialogHandle } from '@/core/app/ui-state/dialogs'
+import type { DialogHandle } from '@/core/app/ui-state/dialogs'
 import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
 import { mayBeDone } from './useMoneyWrites'
 
@@ -29,10 +29,7 @@ export async function tellOutcome<Answer>(
   const failure: unknown = outcome.status === 'rejected' ? outcome.reason : undefined
   rethrowSessionEnd(failure)
   void reloadQuietly(reload())
-  const dialog = outcome.status === 'fulfilled' ? showDone(outcome.value) : tellFailure()
-  return dialog && leaveWithSession(dialog)
-
-  function tellFailure() {
-    return showFailed ? showFailed(failure) : showFailure(failure, mayBeDone(failure) ? undefined : failureTitle)
-  }
+  if (outcome.status === 'fulfilled') return showDone(outcome.value)
+  if (showFailed) return showFailed(failure)
+  return showFailure(failure, mayBeDone(failure) ? undefined : failureTitle)
 }

@@ -2,7 +2,6 @@ import { useIsStanding } from '@/core/utils/dom'
 import type { DialogOptions, DialogRequest } from './dialog'
 import { useDialogs, type DialogHandle } from './dialogs.store'
 import { DialogAction, PresetName } from './enums'
-import { leaveWithSession } from './leaveWithSession'
 import { usePageDialog } from './usePageDialog'
 
 /** The answer of the customer; nothing when the dialog has left without one. */
@@ -26,7 +25,7 @@ async function readAnswer({ subscribe, promise }: DialogHandle): Promise<DialogA
  * For what the customer must hear whatever becomes of the page: how something that they have set going has ended, and
  * questions of the application itself. Act on the answer only as far as it does not need the page.
  */
-export const askAnywhere: Ask = (request) => readAnswer(leaveWithSession(useDialogs().showDialog(request)))
+export const askAnywhere: Ask = (request) => readAnswer(useDialogs().showDialog(request))
 
 /**
  * For questions of a page: they leave with its component, read or not, and then there is no answer to act on.

@@ -1,9 +1,10 @@
 import { Deferred } from '@/core/async'
 import { getAnalytics } from '@/core/app/composables/analytics'
 import { useI18n } from '@/core/app/i18n'
+import { useAuthStore } from '@/core/app/stores/session'
 import { randomUuid } from '@/core/utils/text'
 import { defineStore } from 'pinia'
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { buildDialog, type Dialog, type DialogOptions, type DialogRequest } from './dialog'
 import { DialogAction } from './enums'
 import { getDialogPresets } from './presets'
@@ -18,6 +19,8 @@ export interface DialogQueueEntry {
   readonly resolvers: DialogResolvers
   readonly promise: Deferred
   readonly createdAt: number
+  /** Shown to a logged-in customer. */
+  readonly isPersonal: boolean
 }
 
 export interface DialogHandle {
@@ -31,6 +34,7 @@ export interface DialogHandle {
 /** The dialogs of the application. The first of the queue is on the screen; the others wait for their turn. */
 export const useDialogsStore = defineStore('dialogs', () => {
   const { $t } = useI18n()
+  const auth = useAuthStore()
   const dialogPresets = computed(() => getDialogPresets($t))
   const queue = shallowRef<readonly DialogQueueEntry[]>([])
   const currentDialog = computed(() => queue.value[0])
@@ -38,7 +42,13 @@ export const useDialogsStore = defineStore('dialogs', () => {
   function showDialog({ id = randomUuid(), presetName, options }: DialogRequest): DialogHandle {
     const dialog = buildDialog(id, dialogPresets.value[presetName], options)
     const resolvers: DialogResolvers = { [DialogAction.MODAL_CLOSED]: () => closeDialog(id) }
-    const entry = { dialog, resolvers, promise: new Deferred(), createdAt: Date.now() }
+    const entry = {
+      dialog,
+      resolvers,
+      promise: new Deferred(),
+      createdAt: Date.now(),
+      isPersonal: auth.isLoggedIn,
+    }
     queue.value = [...queue.value, entry].sort(
       (a, b) => b.dialog.priority - a.dialog.priority || a.createdAt - b.createdAt,
     )
@@ -61,6 +71,13 @@ export const useDialogsStore = defineStore('dialogs', () => {
 
   const closeDialog = (id: string) => closeWhere(({ dialog }) => dialog.id === id)
   const closeAllDialogs = () => closeWhere(() => true)
+
+  // What one customer is told or asked is not for the next.
+  watch(
+    () => auth.isLoggedIn,
+    (isLoggedIn) => isLoggedIn || closeWhere(({ isPersonal }) => isPersonal),
+    { flush: 'sync' },
+  )
 
   /** Dialogs that share an id are answered together, also when the first answer closes them all. */
   function callAction(id: string, action: DialogAction, value?: unknown) {

@@ -19,7 +19,6 @@ export {
   type ModalProvidableContext,
 } from './enums'
 export type { KitWord } from './kitWords'
-export { leaveWithSession } from './leaveWithSession'
 export { useTooltipStore, type TooltipMessage } from './tooltip.store'
 export { useCopyToClipboard } from './useCopyToClipboard'
 export { usePageDialog } from './usePageDialog'
