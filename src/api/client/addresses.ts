@@ -5,12 +5,14 @@ export function getAppOrigin(): string {
   return getNativeAppConfig().appOrigin
 }
 
+export const isServerPath = (address: string): boolean => /^\/(?![/\\])/.test(address)
+
 /**
  * A URL as the server has written it. One that begins with "/" lies on the server: the page itself may come out of a
  * package, where nothing else is. Never for files of the bundle, which are imported.
  */
 export function toServerAddress(address: string): string {
-  return /^\/(?![/\\])/.test(address) ? getAppOrigin() + address : address
+  return isServerPath(address) ? getAppOrigin() + address : address
 }
 
 /** URL of the GraphQL API. */

@@ -1,5 +1,5 @@
 export * from './errors'
-export { getApi1Url, getApi2Url, getAppOrigin, getAppOriginContext, toServerAddress } from './addresses'
+export { getApi1Url, getApi2Url, getAppOrigin, getAppOriginContext, isServerPath, toServerAddress } from './addresses'
 export { BaseClient } from './BaseClient'
 export { getApiClient, getBaseRestClient, setApiCustomHeaders } from './clients'
 export { freshRead } from './freshRead'

@@ -55,11 +55,10 @@ export function useLobbyBlock(props: Readonly<LobbyBlockOptions>) {
     try {
       await loadNextPage(section)
     } catch (error) {
-      if (isStanding())
-        resting.set(
-          section,
-          Timer.setTimeout(() => wake(section), pauseAfterFailure),
-        )
+      if (isStanding()) {
+        const timer = Timer.setTimeout(() => wake(section), pauseAfterFailure)
+        resting.set(section, timer)
+      }
       throw error
     }
   }
