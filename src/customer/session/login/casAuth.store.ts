@@ -6,6 +6,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isSecureAddress } from '@/core/utils/text'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
+import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
 
 interface SavedLogins {
   cookiesOk: boolean
@@ -52,14 +53,21 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
     return client.request({ ...options, endpoint: `${server.value}${path}`, silent: true })
   }
 
+  /** Only the last customer finds their login here. Any other goes: one tap would open somebody else's account. */
+  function hold({ cookiesOk, usernames }: SavedLogins): void {
+    const last = deviceCustomerLoginStorage.getLogin()
+    const isOfOthers = (username: string) => last !== null && username !== last
+    held.value = { cookiesOk, usernames: usernames.filter((username) => !isOfOthers(username)) }
+    for (const username of usernames.filter(isOfOthers)) void deleteSavedLogins({ username })
+  }
+
   /** Never fails: without the list the customer types their login. */
   async function getSavedLogins(): Promise<void> {
+    // The phone may have changed hands since.
+    hold(held.value)
     if (!server.value || isPrerendering()) return
     try {
-      held.value = await request('rest/auth/saved-passwords/', {
-        id: 'cas-api/get-saved-logins',
-        guard: isSavedLogins,
-      })
+      hold(await request('rest/auth/saved-passwords/', { id: 'cas-api/get-saved-logins', guard: isSavedLogins }))
     } catch {
       // What was known stays.
     }

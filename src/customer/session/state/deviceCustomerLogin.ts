@@ -1,3 +1,4 @@
+import { noop } from '@/core/async'
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, removeAuthDataOfOthers } from '@/device/keystore'
 
@@ -13,11 +14,25 @@ export const deviceCustomerLoginStorage = {
 }
 
 /**
- * What this device keeps of a login is always that of the last customer, or nothing. Each way into a session calls this
- * as soon as the server has accepted the login. Who wants it saved does that afterwards.
+ * What stores write down of one customer. They take it away with the session, but not when that runs out while the
+ * application is closed.
+ */
+const keysOfCustomer = ['customerTimezoneOffset', 'customer-notifications-postponed-unread-counter']
+
+function noteCustomer(login: string): void {
+  const isAnother = deviceCustomerLoginStorage.getLogin() !== login
+  if (isAnother) for (const name of keysOfCustomer) localStorageManager.removeItem(name)
+  deviceCustomerLoginStorage.setLogin(login)
+  // Hardly anybody has single sign-on, and no login waits for it.
+  import('../login/casAuth.store').then(({ useCasAuthStore }) => useCasAuthStore().getSavedLogins()).catch(noop)
+}
+
+/**
+ * What this device or the single sign-on server keeps of a login is always that of the last customer, or nothing. Each
+ * way into a session calls this as soon as the server has accepted the login. Who wants it saved does that afterwards.
  */
 export async function handDeviceOver(login: string): Promise<void> {
-  deviceCustomerLoginStorage.setLogin(login)
+  noteCustomer(login)
   // The next record tells it.
   localStorageManager.removeItem(accountKey)
   await removeAuthDataOfOthers(login)
@@ -31,7 +46,7 @@ export function confirmDeviceCustomer(account: string): void {
   const known = localStorageManager.getItem(accountKey)
   if (known === account) return
   if (known) {
-    deviceCustomerLoginStorage.setLogin(account)
+    noteCustomer(account)
     removeAuthData()
   }
   localStorageManager.setItem(accountKey, account)

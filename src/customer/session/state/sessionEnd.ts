@@ -1,5 +1,6 @@
 import { useAuthStore } from '@/core/app/stores/session'
-import { watch } from 'vue'
+import { defineStore } from 'pinia'
+import { shallowRef, watch } from 'vue'
 
 /**
  * Runs whenever a customer's session ends: what belongs to one customer must not be there for the next. Not by the event
@@ -17,6 +18,13 @@ export function useSessionEnd(handler: () => void): void {
   )
 }
 
+/** Counts in a store, since a page must hear of the end also after it was left. */
+const useEndedSessionsStore = defineStore('ended-sessions', () => {
+  const session = shallowRef(0)
+  useSessionEnd(() => (session.value += 1))
+  return { session }
+})
+
 /**
  * For answers that come late. Call the result before a request, and what that gives when the answer is there: it is
  * false when the session has ended in between.
@@ -26,10 +34,9 @@ export function useSessionEnd(handler: () => void): void {
  *     if (isSameSession()) keep(answer)
  */
 export function useSessionMemory(): () => () => boolean {
-  let session = 0
-  useSessionEnd(() => (session += 1))
+  const ended = useEndedSessionsStore()
   return () => {
-    const remembered = session
-    return () => remembered === session
+    const { session } = ended
+    return () => session === ended.session
   }
 }
