@@ -17,7 +17,11 @@ export const deviceCustomerLoginStorage = {
  * What stores write down of one customer. They take it away with the session, but not when that runs out while the
  * application is closed.
  */
-const keysOfCustomer = ['customerTimezoneOffset', 'customer-notifications-postponed-unread-counter']
+const keysOfCustomer = [
+  'customerDateTimeFilter',
+  'customerTimezoneOffset',
+  'customer-notifications-postponed-unread-counter',
+]
 
 function noteCustomer(login: string): void {
   const isAnother = deviceCustomerLoginStorage.getLogin() !== login
