@@ -10,7 +10,7 @@ export const mayStay: readonly Exception[] = [
     why: 'It only counts requests, visits, sessions or seconds, mostly to know late answers.',
     places: [
       /^[^:]* (attempt|generation|last(Asked|Id|Load|Start|Taken)|latestSearch|loads(Started|Taken)|owners|period|positions):/,
-      /^[^:]* (filterLoads|round|seconds|series|session|sessionNumber|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
+      /^[^:]* (filterLoads|round|seconds|series|session|sessionNumber|endedSessions|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
       'store identification-phone › identification/phone/useResendCodeTimeout.ts useResendCodeTimeout timer',
       'store fast-track › support/crm/fastTrack.store.ts  connection',
     ],
@@ -82,6 +82,7 @@ export const mayStay: readonly Exception[] = [
     why: 'The login page begins as it was left, and knows the name that was here last, without a password.',
     places: [
       'store login loginType',
+      'store cas-auth › customer/session/login/casAuth.store.ts  owner',
       'local storage duv2_login_active-tab',
       'local storage deviceCustomerLogin',
       'local storage deviceCustomerAccount',

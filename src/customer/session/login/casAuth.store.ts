@@ -46,6 +46,9 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   const held = shallowRef<SavedLogins>(nothing)
   /** It may be switched off while the application runs: then nobody can log in by what it once said. */
   const known = computed(() => (server.value ? held.value : nothing))
+  /** The last customer of this phone. Any other saved login would open somebody else's account with one tap. */
+  const owner = shallowRef(deviceCustomerLoginStorage.getLogin())
+  const isOwn = (username: string) => owner.value === null || username === owner.value
   const ticket = shallowRef('')
 
   function request<Answer>(path: string, options: Omit<RestRequestOptions<Answer>, 'endpoint'>): Promise<Answer> {
@@ -53,21 +56,14 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
     return client.request({ ...options, endpoint: `${server.value}${path}`, silent: true })
   }
 
-  /** Only the last customer finds their login here. Any other goes: one tap would open somebody else's account. */
-  function hold({ cookiesOk, usernames }: SavedLogins): void {
-    const last = deviceCustomerLoginStorage.getLogin()
-    const isOfOthers = (username: string) => last !== null && username !== last
-    held.value = { cookiesOk, usernames: usernames.filter((username) => !isOfOthers(username)) }
-    for (const username of usernames.filter(isOfOthers)) void deleteSavedLogins({ username })
-  }
-
   /** Never fails: without the list the customer types their login. */
   async function getSavedLogins(): Promise<void> {
-    // The phone may have changed hands since.
-    hold(held.value)
     if (!server.value || isPrerendering()) return
     try {
-      hold(await request('rest/auth/saved-passwords/', { id: 'cas-api/get-saved-logins', guard: isSavedLogins }))
+      held.value = await request('rest/auth/saved-passwords/', {
+        id: 'cas-api/get-saved-logins',
+        guard: isSavedLogins,
+      })
     } catch {
       // What was known stays.
     }
@@ -102,12 +98,21 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
     }
   }
 
+  /** Somebody has come in. What cannot be deleted now is not offered either. */
+  async function forgetOthers(login: string): Promise<void> {
+    owner.value = login
+    await getSavedLogins()
+    const others = held.value.usernames.filter((username) => !isOwn(username))
+    await Promise.all(others.map((username) => deleteSavedLogins({ username })))
+  }
+
   return {
-    usernames: computed(() => known.value.usernames),
+    usernames: computed(() => known.value.usernames.filter(isOwn)),
     isCookiesOk: computed(() => known.value.cookiesOk),
     ticket,
     getSavedLogins,
     loginCas,
     deleteSavedLogins,
+    forgetOthers,
   }
 })

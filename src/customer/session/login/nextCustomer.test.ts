@@ -13,7 +13,6 @@ import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { singleSignOn } from '../../../../backend/entrance/singleSignOn'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
 import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
@@ -103,10 +102,7 @@ it.each([
   expect(sso.usernames).toEqual([])
   expect(await getAuthData()).toEqual({ login: '', password: '' })
   expect(localStorage.getItem('customer-notifications-postponed-unread-counter')).toBeNull()
-
-  deviceCustomerLoginStorage.remove()
-  await sso.getSavedLogins()
-  expect(sso.usernames).toEqual([])
+  await expect(sso.loginCas({ username: customer.login })).rejects.toThrow(/./)
 })
 
 it('tells the server where the next customer is, after a session that ran out while the application was closed', async () => {

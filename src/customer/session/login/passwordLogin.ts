@@ -19,8 +19,11 @@ export type LoginContext = Omit<LoginInput, 'username' | 'password'>
 const longestWaitForTicket = 3_000
 
 /** Saves the password there, or has the saved one confirmed; either gives a ticket. */
-const saveCasLogin = ({ username, password, isSaved }: EnteredLogin): Promise<void> =>
-  useCasAuthStore().loginCas(isSaved || !password ? { username } : { username, password })
+async function saveCasLogin({ username, password, isSaved }: EnteredLogin): Promise<void> {
+  const sso = useCasAuthStore()
+  await sso.loginCas(isSaved || !password ? { username } : { username, password })
+  void sso.getSavedLogins()
+}
 
 /** Says whether there is a ticket. Else the password itself serves, unless only the single sign-on server knows it. */
 async function getTicket(entered: EnteredLogin): Promise<boolean> {

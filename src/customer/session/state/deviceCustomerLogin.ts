@@ -28,7 +28,7 @@ function noteCustomer(login: string): void {
   if (isAnother) for (const name of keysOfCustomer) localStorageManager.removeItem(name)
   deviceCustomerLoginStorage.setLogin(login)
   // Hardly anybody has single sign-on, and no login waits for it.
-  import('../login/casAuth.store').then(({ useCasAuthStore }) => useCasAuthStore().getSavedLogins()).catch(noop)
+  import('../login/casAuth.store').then(({ useCasAuthStore }) => useCasAuthStore().forgetOthers(login)).catch(noop)
 }
 
 /**

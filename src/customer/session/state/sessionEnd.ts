@@ -1,6 +1,5 @@
 import { useAuthStore } from '@/core/app/stores/session'
-import { defineStore } from 'pinia'
-import { shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 
 /**
  * Runs whenever a customer's session ends: what belongs to one customer must not be there for the next. Not by the event
@@ -18,13 +17,6 @@ export function useSessionEnd(handler: () => void): void {
   )
 }
 
-/** Counts in a store, since a page must hear of the end also after it was left. */
-const useEndedSessionsStore = defineStore('ended-sessions', () => {
-  const session = shallowRef(0)
-  useSessionEnd(() => (session.value += 1))
-  return { session }
-})
-
 /**
  * For answers that come late. Call the result before a request, and what that gives when the answer is there: it is
  * false when the session has ended in between.
@@ -34,9 +26,9 @@ const useEndedSessionsStore = defineStore('ended-sessions', () => {
  *     if (isSameSession()) keep(answer)
  */
 export function useSessionMemory(): () => () => boolean {
-  const ended = useEndedSessionsStore()
+  const auth = useAuthStore()
   return () => {
-    const { session } = ended
-    return () => session === ended.session
+    const remembered = auth.endedSessions
+    return () => remembered === auth.endedSessions
   }
 }
