@@ -5,8 +5,8 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isSecureAddress } from '@/core/utils/text'
 import { defineStore } from 'pinia'
-import { computed, shallowRef } from 'vue'
-import { deviceCustomerLoginStorage } from '../state/deviceCustomerLogin'
+import { computed, shallowRef, watch } from 'vue'
+import { useDeviceCustomerStore } from '../state/deviceCustomerLogin'
 
 interface SavedLogins {
   cookiesOk: boolean
@@ -46,9 +46,9 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   const held = shallowRef<SavedLogins>(nothing)
   /** It may be switched off while the application runs: then nobody can log in by what it once said. */
   const known = computed(() => (server.value ? held.value : nothing))
-  /** The last customer of this phone. Any other saved login would open somebody else's account with one tap. */
-  const owner = shallowRef(deviceCustomerLoginStorage.getLogin())
-  const isOwn = (username: string) => owner.value === null || username === owner.value
+  const lastCustomer = useDeviceCustomerStore()
+  /** Any other saved login would open somebody else's account with one tap. */
+  const isOwn = (username: string) => lastCustomer.login === null || username === lastCustomer.login
   const ticket = shallowRef('')
 
   function request<Answer>(path: string, options: Omit<RestRequestOptions<Answer>, 'endpoint'>): Promise<Answer> {
@@ -98,13 +98,13 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
     }
   }
 
-  /** Somebody has come in. What cannot be deleted now is not offered either. */
-  async function forgetOthers(login: string): Promise<void> {
-    owner.value = login
+  /** What cannot be deleted now is not offered either. */
+  async function forgetOthers(): Promise<void> {
     await getSavedLogins()
     const others = held.value.usernames.filter((username) => !isOwn(username))
     await Promise.all(others.map((username) => deleteSavedLogins({ username })))
   }
+  watch(() => lastCustomer.login, forgetOthers)
 
   return {
     usernames: computed(() => known.value.usernames.filter(isOwn)),
@@ -113,6 +113,5 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
     getSavedLogins,
     loginCas,
     deleteSavedLogins,
-    forgetOthers,
   }
 })

@@ -1,6 +1,7 @@
-import { noop } from '@/core/async'
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, removeAuthDataOfOthers } from '@/device/keystore'
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
 
 const key = 'deviceCustomerLogin'
 /** The account's number. The login may be a phone number or an address, which no record can be held against. */
@@ -12,6 +13,11 @@ export const deviceCustomerLoginStorage = {
   getLogin: () => localStorageManager.getItem(key),
   remove: () => localStorageManager.removeItem(key),
 }
+
+/** The same login, for those who must hear at once that somebody else has come in. */
+export const useDeviceCustomerStore = defineStore('device-customer', () => ({
+  login: shallowRef(deviceCustomerLoginStorage.getLogin()),
+}))
 
 /**
  * What stores write down of one customer. They take it away with the session, but not when that runs out while the
@@ -27,8 +33,7 @@ function noteCustomer(login: string): void {
   const isAnother = deviceCustomerLoginStorage.getLogin() !== login
   if (isAnother) for (const name of keysOfCustomer) localStorageManager.removeItem(name)
   deviceCustomerLoginStorage.setLogin(login)
-  // Hardly anybody has single sign-on, and no login waits for it.
-  import('../login/casAuth.store').then(({ useCasAuthStore }) => useCasAuthStore().forgetOthers(login)).catch(noop)
+  useDeviceCustomerStore().login = login
 }
 
 /**

@@ -61,9 +61,9 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
     })
     // As typed: the saved login is sent like one from the login form. By now it may be another customer's.
     import('../login/biometricAuth.store')
-      .then(async ({ useBiometricAuthStore }) => {
-        if (isSameSession()) await useBiometricAuthStore().updatePassword(newPassword)
-      })
+      .then(({ useBiometricAuthStore }) =>
+        isSameSession() ? useBiometricAuthStore().updatePassword(newPassword) : undefined,
+      )
       .catch((error: unknown) => logger.warn('[Session] The saved login has not followed the new password', error))
   }
 
