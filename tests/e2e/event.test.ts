@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import type { LineEvent } from '../../backend/line/event'
 import { Deferred } from '../../src/core/async/Deferred'
 import { useApp, type OpenOptions } from './app'
+import { findBarriers, loadAxe } from './barriers'
 
 const app = useApp({ line: { frozen: true } })
 
@@ -97,6 +98,14 @@ it('keeps a place of the right height for markets far below the screen', async (
   await group.scrollIntoViewIfNeeded()
   await group.locator('.price-button').first().waitFor()
   expect(await height()).toBe(before)
+})
+
+it('lists a live event among its related ones, readable in both themes', async () => {
+  const page = await openEvent(findEvent(({ state, league }) => state === 'live' && league.sport.family === 'Soccer'))
+  await page.getByRole('button', { name: 'Похожие события' }).tap()
+  await page.locator('.related-event-list [aria-current=page]').waitFor()
+  await loadAxe(page)
+  expect(await findBarriers(page)).toEqual([])
 })
 
 it('never mixes two events on the way to a related one and back', async () => {

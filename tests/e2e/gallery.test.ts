@@ -25,7 +25,7 @@ const findSqueezedTexts = (page: Page) =>
     return squeezed
   })
 
-it('shows every control without barriers, complaints or a wider page than the smallest phone', async () => {
+it('shows every control without barriers, complaints, squeezed texts or a wider page than the smallest phone', async () => {
   const { page, complaints } = await openGallery()
   expect(await findBarriers(page)).toEqual([])
   expect(complaints).toEqual([])
