@@ -11,8 +11,8 @@ const shapes = {
   portrait: { width: 300, height: 448, drawing: [35, 50, 230], name: [150, 350, 34] },
   square: { width: 400, height: 400, drawing: [80, 20, 240], name: [200, 320, 50] },
   jackpot: { width: 640, height: 321, drawing: [20, 30, 210], name: [430, 135, 46] },
-  logo: { width: 320, height: 132, drawing: [8, 18, 96], name: [208, 66, 30] },
-  plain: { width: 400, height: 400, drawing: [90, 45, 220], name: undefined },
+  logo: { width: 320, height: 132, drawing: [6, 20, 92], name: [209, 66, 27] },
+  plain: { width: 400, height: 400, drawing: [110, 80, 180], name: undefined },
 } as const
 export type Shape = keyof typeof shapes
 

@@ -19,7 +19,8 @@ export function say(chat: Chat, date: number, text: string, files: readonly Chat
 /** The first matter that has a word of the text, by how its words begin; the last reply suits everything. */
 function replyTo(text: string, { demo }: Pick<Call, 'demo'>): string {
   const { operatorReplies } = demo<{ operatorReplies: { about: string[]; reply: string }[] }>('cms/faq')
-  const isAbout = (beginnings: string[]) => new RegExp(String.raw`(?<!\p{L})(?:${beginnings.join('|')})`, 'iu').test(text)
+  const isAbout = (beginnings: string[]) =>
+    new RegExp(String.raw`(?<!\p{L})(?:${beginnings.join('|')})`, 'iu').test(text)
   return operatorReplies.find(({ about }) => isAbout(about))?.reply ?? ''
 }
 
@@ -37,7 +38,11 @@ function answer(chat: Chat, date: number, text: string, call: Call) {
     say(chat, date, words('Удачи!', 'Good luck!'))
     endChat(chat)
   } else {
-    say(chat, date, text ? replyTo(text, call) : words('Спасибо, получили. Смотрим.', 'Thank you, we have it and are looking.'))
+    say(
+      chat,
+      date,
+      text ? replyTo(text, call) : words('Спасибо, получили. Смотрим.', 'Thank you, we have it and are looking.'),
+    )
   }
 }
 
