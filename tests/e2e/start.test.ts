@@ -121,8 +121,11 @@ it('brings all code that a gap right after the first screen has kept away', asyn
   let isOnline = false
   await page.route('**/assets/*.js', async (route) => {
     const address = route.request().url()
-    const isFirstScreenThere = () => document.documentElement.classList.contains('app__content-ready')
-    if (isOnline || !(await page.evaluate(isFirstScreenThere))) {
+    const hasFirstScreen = await page
+      .evaluate(() => document.documentElement.classList.contains('app__content-ready'))
+      // The old page is on its way out.
+      .catch(() => false)
+    if (isOnline || !hasFirstScreen) {
       missing.delete(address)
       return route.continue()
     }
@@ -134,6 +137,7 @@ it('brings all code that a gap right after the first screen has kept away', asyn
   await page.waitForTimeout(2000)
   isOnline = true
   await expect.poll(() => [...missing], { timeout: 20_000 }).toEqual([])
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
 it.each([
