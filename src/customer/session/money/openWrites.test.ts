@@ -96,6 +96,14 @@ it('sends nothing once the server may have forgotten the first try, until the cu
   expect(count()).toBe(2)
 })
 
+it('does not hold back what the customer wants an hour later', async () => {
+  await loseTheFirst()
+  const { now } = Date
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 60 * minute)
+  await exchange()
+  expect(count()).toBe(2)
+})
+
 it.each(['{', '{}', '[null, {"subject": "301"}]'])('begins anew with a broken store: %s', (text) => {
   vi.spyOn(console, 'warn').mockImplementation(noop)
   localStorage.setItem('open-writes', text)
