@@ -103,6 +103,7 @@ export class RestClient extends BaseClient {
     try {
       const answer = await exchange(this.fetch, request, options.requestTimeout ?? defaultTimeout, abort)
       status = answer.status
+      this.noteAnswer()
       return this.check(readRestAnswer(answer), request, options)
     } catch (reason) {
       const Kind = signal?.aborted ? ApiRequestAbortedError : ApiConnectionError
