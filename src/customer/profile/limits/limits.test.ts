@@ -105,6 +105,17 @@ describe('the store', () => {
     expect(count('setBetLimits')).toBe(1)
   })
 
+  it.each([
+    { load: 'loadBetLimits', operation: 'getBetLimits', answer: { limits: {}, limitsUpdatableAt: null } },
+    { load: 'loadDepositLimits', operation: 'getDepositLimits', answer: { limits: null, limitsUpdatableAt: {} } },
+    { load: 'loadSelfExclusion', operation: 'getSelfExclusion', answer: { selfExclusion: null } },
+  ] as const)('fails with $answer, so that the page does not wait for ever', async ({ load, operation, answer }) => {
+    await server.logIn('1000008')
+    const path = operation === 'getBetLimits' ? 'queries.limits.getBetLimits' : 'queries.limits.getDepositLimits'
+    server.answerOnce(operation, path, answer)
+    await expect(useResponsibleGamblingStore()[load]()).rejects.toThrow()
+  })
+
   it("leaves nothing of one customer's limits, late answers or parked change for the next", async () => {
     await server.logIn('1000008')
     const store = useResponsibleGamblingStore()
