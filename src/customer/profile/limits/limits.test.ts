@@ -1,5 +1,6 @@
 import { getApiClient } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
@@ -113,7 +114,7 @@ describe('the store', () => {
     await server.logIn('1000008')
     const path = operation === 'getBetLimits' ? 'queries.limits.getBetLimits' : 'queries.limits.getDepositLimits'
     server.answerOnce(operation, path, answer)
-    await expect(useResponsibleGamblingStore()[load]()).rejects.toThrow()
+    await expect(useResponsibleGamblingStore()[load]()).rejects.toBeInstanceOf(AppError)
   })
 
   it("leaves nothing of one customer's limits, late answers or parked change for the next", async () => {

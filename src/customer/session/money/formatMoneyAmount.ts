@@ -27,7 +27,7 @@ function getFractionDigits(amount: number, given: Intl.NumberFormatOptions) {
 }
 
 /** The text of every amount of money that the application shows. */
-export function formatMoneyAmount(received: number, format: MoneyFormat = {}): string {
+export function formatMoneyAmount(received: number | string | null, format: MoneyFormat = {}): string {
   const { locale: wantedLocale, hideCurrency = false, currency: wantedCurrency = DEFAULT_CURRENCY, ...given } = format
   // The server may send nothing, or a text. That must not take the whole page along.
   const value = Number(received)
