@@ -2,10 +2,11 @@ import { getApiClient, getBaseRestClient } from '@/api/client'
 import { Deferred } from '@/core/async'
 import { useI18n } from '@/core/app/i18n'
 import { provideChunkErrorResolver } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { randomUuid } from '@/core/utils/text'
 import { getBackupConfig } from '@/device/plugins'
 import { defineStore } from 'pinia'
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { recordConnectionError } from './connectionErrorRecord'
 import type { Snackbar } from './snackbar'
 
@@ -28,7 +29,10 @@ const shortestQuestion = 5_000
  *                                        │                   └───── close ──▶ callers fail
  *                                        └── another failure: one more caller of the same question
  *
- * Being online again counts as "retry". So does any answer of the server, since a phone does not notice every loss.
+ * These count as "retry" too:
+ * - being online again;
+ * - an answer of the server, since a phone does not notice every loss;
+ * - a login or logout: the question was for the customer before.
  */
 export const useSnackbarsStore = defineStore('snackbars', () => {
   const { $t } = useI18n()
@@ -80,6 +84,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
     const end = (settle: () => void) => {
       if (question?.answer === answer) question = undefined
       window.removeEventListener('online', goOn)
+      stopWatching()
       settle()
     }
     const restart = () => {
@@ -111,6 +116,8 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
       void hideBar(asked.bar)
     }
     window.addEventListener('online', goOn)
+    const auth = useAuthStore()
+    const stopWatching = watch(() => auth.isLoggedIn, goOn, { flush: 'sync' })
     return asked
   }
 
