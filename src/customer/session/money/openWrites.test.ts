@@ -5,6 +5,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { createRefusal } from '@/core/app/ui-state/outcome'
 import { Deferred, noop } from '@/core/async'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, keepOpenWrite } from './openWrites'
 import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites } from './useMoneyWrites'
@@ -54,6 +55,17 @@ it('carries out one write however often it is tried, also after a logout and a n
   expect(count()).toBe(1)
   await exchange()
   expect(count()).toBe(2)
+})
+
+it('carries out one write when its answer came after the end of the session, which nobody has heard', async () => {
+  await logIn('1000001')
+  const { fetch } = globalThis
+  endSessionAtAnswer('doEncashBonus')
+  await exchange()
+  vi.stubGlobal('fetch', fetch)
+  await logIn('1000001')
+  await exchange()
+  expect(count()).toBe(1)
 })
 
 it('says that it was carried out already when the new try has other values', async () => {
