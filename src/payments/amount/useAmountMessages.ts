@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { useI18n } from '@/core/app/i18n'
-import { DEFAULT_CURRENCY, useFormatMoney, type MoneyFormat } from '@/customer/session'
+import { DEFAULT_CURRENCY, formatMoneyRange, useFormatMoney, type MoneyFormat } from '@/customer/session'
 import { isAllowedIncrementAmount, isAmountInRange, isSuggestedAmount, readAmount } from '../records'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
@@ -36,9 +36,9 @@ export function useAmountMessages(props: Readonly<PaymentsInputProps>, text: Rea
 
   const hintRightMessage = computed(() => {
     if (errorLeftMessage.value) return undefined
-    const min = formatMoney(props.minAmount ?? 0, formatMoneyOptions.value)
-    if (!props.maxAmount) return `${$t('DUV2_MIN_STAKE')}: ${min}`
-    return `${min} - ${formatMoney(props.maxAmount, formatMoneyOptions.value)}`
+    const { minAmount = 0, maxAmount } = props
+    if (maxAmount) return formatMoneyRange(formatMoney, minAmount, maxAmount, formatMoneyOptions.value)
+    return `${$t('DUV2_MIN_STAKE')}: ${formatMoney(minAmount, formatMoneyOptions.value)}`
   })
 
   const errorRightMessage = computed(() => {
