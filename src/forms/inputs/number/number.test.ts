@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
-import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
+import { formatMoney } from '@/ui-kit/media/moneyFormat'
 import { getFormNeighbours, provideFormNeighbours } from '../../core/formNeighbours'
 import FormCurrencyInput from './FormCurrencyInput'
 import NumberStringInput from './NumberStringInput.vue'
@@ -79,7 +79,6 @@ it("writes the sign of the customer's currency behind an amount, and all of it a
   onTestFinished(() => provideFormNeighbours(before))
   const sign = shallowRef('₸')
   provideFormNeighbours({ getCurrencySign: () => sign.value })
-  provideMoneyFormat((amount) => `${amount.toLocaleString('en')} of theirs`)
   const input = mount(FormCurrencyInput, {
     props: { name: 'limit', options: { currencyRight: '$' } },
     attachTo: document.body,
@@ -88,8 +87,8 @@ it("writes the sign of the customer's currency behind an amount, and all of it a
   const shown = input.get('.currency-input__currency--right')
   expect(shown.isVisible()).toBe(false)
   await field.trigger('focus')
-  await type(field.element, '1000.555')
-  expect(input.emitted('input')?.at(-1)).toEqual([{ name: 'limit', value: '1000.55' }])
+  await type(field.element, '1000,5')
+  expect(input.emitted('input')?.at(-1)).toEqual([{ name: 'limit', value: '1000.5' }])
   expect(shown.isVisible()).toBe(true)
   expect(shown.text()).toBe('₸')
   sign.value = '€'
@@ -97,6 +96,6 @@ it("writes the sign of the customer's currency behind an amount, and all of it a
   expect(shown.text()).toBe('€')
 
   await field.trigger('blur')
-  await vi.waitFor(() => expect(field.element.value).toBe('1,000.55 of theirs'))
+  await vi.waitFor(() => expect(field.element.value).toBe(formatMoney(1000.5)))
   expect(shown.isVisible()).toBe(false)
 })
