@@ -12,6 +12,6 @@ function textsIn(value: unknown): Text[] {
 
 it.each(files)('%s writes amounts as the client does', (file) => {
   const texts = textsIn(JSON.parse(readFileSync(`${demoFolder}/${file}`, 'utf8')))
-  const strayIn = (language: Language) => texts.flatMap((text) => findStrayAmounts(String(text[language]), language))
+  const strayIn = (language: Language) => texts.flatMap((text) => findStrayAmounts(text[language], language))
   expect([...strayIn('ru'), ...strayIn('en')]).toEqual([])
 })

@@ -45,7 +45,10 @@ const invitersReward = ({ freebets }: Level) => rewardOf('FREEBET', freebets, fr
 export const rewardLevels = (world: World): ReferralRewardLevel[] =>
   programmeOf(world).levels.map((level) => ({
     depositAmount: level.depositAmount,
-    rewardAmount: { playerReward: [friendsReward(level), invitersReward(level)], referralReward: [friendsReward(level)] },
+    rewardAmount: {
+      playerReward: [friendsReward(level), invitersReward(level)],
+      referralReward: [friendsReward(level)],
+    },
   }))
 
 function describe(world: World, status: ReferralStatus, isMet: (type: string) => boolean, paid: Level | undefined) {

@@ -26,12 +26,8 @@ export function useAmountMessages(props: Readonly<PaymentsInputProps>, text: Rea
       return $t('DUV2_SUGGESTED_AMOUNTS_ONLY')
     }
     if (step <= 0 || isAllowedIncrementAmount(step, amount.value)) return undefined
-    return $t('DUV2_ALLOWED_INCREMENT_ONLY', {
-      amount: String(step),
-      amount1: String(step),
-      amount2: String(step * 2),
-      amount3: String(step * 3),
-    })
+    const [amount1, amount2, amount3] = [1, 2, 3].map((count) => formatMoney(step * count, formatMoneyOptions.value))
+    return $t('DUV2_ALLOWED_INCREMENT_ONLY', { amount: amount1, amount1, amount2, amount3 })
   })
 
   const hintRightMessage = computed(() => {
