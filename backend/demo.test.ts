@@ -1,17 +1,43 @@
-import { readdirSync, readFileSync } from 'node:fs'
-import { expect, it } from 'vitest'
-import { demoFolder, type Language, type Text } from './demo.ts'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { describe, expect, it } from 'vitest'
+import { demoFolder, isText, type Language } from './demo.ts'
 import { findStrayAmounts } from './testAmounts.ts'
 
-const files = readdirSync(demoFolder, { recursive: true, encoding: 'utf8' }).filter((file) => file.endsWith('.json'))
+const files = readdirSync(demoFolder, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.json'))
 
-function textsIn(value: unknown): Text[] {
-  if (typeof value !== 'object' || value === null) return []
-  return 'ru' in value && 'en' in value ? [value as Text] : Object.values(value).flatMap(textsIn)
+/** Everything that the files hold, with the place of each value. */
+function* walk(value: unknown, place: string): Generator<[place: string, value: unknown]> {
+  yield [place, value]
+  if (typeof value !== 'object' || value === null) return
+  for (const [name, member] of Object.entries(value)) yield* walk(member, `${place}/${name}`)
 }
+const everything = files.flatMap((name) => [...walk(JSON.parse(readFileSync(join(demoFolder, name), 'utf8')), name)])
 
-it.each(files)('%s writes amounts as the client does', (file) => {
-  const texts = textsIn(JSON.parse(readFileSync(`${demoFolder}/${file}`, 'utf8')))
-  const strayIn = (language: Language) => texts.flatMap((text) => findStrayAmounts(text[language], language))
-  expect([...strayIn('ru'), ...strayIn('en')]).toEqual([])
+describe('the demonstration data', () => {
+  const textsIn = (language: Language) =>
+    everything.flatMap(([place, value]) => (isText(value) ? [[place, value[language]] as const] : []))
+
+  it.each([
+    ['ru', /["“”„]/],
+    ['en', /["«»„]/],
+  ] as const)('has the quotation marks of "%s" in its texts', (language, foreign) => {
+    const texts = textsIn(language)
+    expect(texts.length).toBeGreaterThan(2_000)
+    // Attributes of the markup keep their own marks.
+    const wrong = texts.filter(([, text]) => typeof text === 'string' && foreign.test(text.replaceAll(/<[^>]*>/g, '')))
+    expect(wrong).toEqual([])
+  })
+
+  it.each(['ru', 'en'] as const)('writes amounts in "%s" as the client does', (language) => {
+    expect(textsIn(language).filter(([, text]) => findStrayAmounts(String(text), language).length > 0)).toEqual([])
+  })
+
+  it('names only pictures that there are', () => {
+    const named = everything.flatMap(([place, name]) =>
+      place.endsWith('/picture') && typeof name === 'string' ? [name.replace(/^\/pictures\//, '')] : [],
+    )
+    expect(named).toContain('game-darts.svg')
+    expect(named.filter((name) => !existsSync(join(demoFolder, 'pictures', name)))).toEqual([])
+  })
 })
