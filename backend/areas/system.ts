@@ -40,7 +40,7 @@ interface NavigationFile {
 
 export default {
   queries: {
-    'system.rootSettings': ({ session, world }: Call): GetRootSettingsData => ({
+    'system.rootSettings': ({ session, world, language }: Call): GetRootSettingsData => ({
       ctag: '1',
       staticCdnUrl: '',
       imageCdnUrl: '',
@@ -52,7 +52,8 @@ export default {
       isNT: world.isDeveloper,
       countryCode: 'RU',
       skin: 'default',
-      formatMoneyLocale: '',
+      // The texts may be in another language than the build.
+      formatMoneyLocale: language,
       desktopScreenMinWidth: 0,
     }),
 
