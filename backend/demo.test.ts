@@ -30,7 +30,7 @@ describe('the demonstration data', () => {
   })
 
   it.each(['ru', 'en'] as const)('writes amounts in "%s" as the client does', (language) => {
-    expect(textsIn(language).filter(([, text]) => findStrayAmounts(String(text), language).length > 0)).toEqual([])
+    expect(textsIn(language).filter(([, text]) => findStrayAmounts(text, language).length > 0)).toEqual([])
   })
 
   it('names only pictures that there are', () => {

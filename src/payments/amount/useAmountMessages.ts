@@ -26,8 +26,13 @@ export function useAmountMessages(props: Readonly<PaymentsInputProps>, text: Rea
       return $t('DUV2_SUGGESTED_AMOUNTS_ONLY')
     }
     if (step <= 0 || isAllowedIncrementAmount(step, amount.value)) return undefined
-    const [amount1, amount2, amount3] = [1, 2, 3].map((count) => formatMoney(step * count, formatMoneyOptions.value))
-    return $t('DUV2_ALLOWED_INCREMENT_ONLY', { amount: amount1, amount1, amount2, amount3 })
+    const steps = (count: number) => formatMoney(step * count, formatMoneyOptions.value)
+    return $t('DUV2_ALLOWED_INCREMENT_ONLY', {
+      amount: steps(1),
+      amount1: steps(1),
+      amount2: steps(2),
+      amount3: steps(3),
+    })
   })
 
   const hintRightMessage = computed(() => {
