@@ -85,6 +85,18 @@ it('follows an event from before kick-off to its post-match statistics, with a b
   expect(page.url()).toContain(String(event.id))
 })
 
+it('shows new prices although one answer never comes', async () => {
+  const event = comingFootball()
+  const page = await openEvent(event)
+  app.backend.mishaps.add({ kind: 'slow', ms: 600_000, operation: '/api-2/betline/event/all', times: 1 })
+  const lost = page.waitForRequest(/betline\/event\/all/)
+  await refresh(page)
+  await lost
+  app.backend.line.setPrice(event.markets[0]?.runners[0]?.id ?? 0, 3.45)
+  await refresh(page)
+  await openPrices(page).filter({ hasText: '3.45' }).first().waitFor({ timeout: 8_000 })
+})
+
 it('never mixes two events on the way to a related one and back', async () => {
   const first = comingFootball()
   const second = findEvent((one) => one !== first && one.league === first.league && !one.isOutright)

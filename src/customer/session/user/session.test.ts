@@ -57,8 +57,9 @@ it('brings the customer in with one request', async () => {
 })
 
 it('asks for the record again when it has overtaken the login', async () => {
-  getApiClient().setMaxBatchQueueSize(1)
-  onTestFinished(() => getApiClient().setMaxBatchQueueSize(5))
+  const client = getApiClient()
+  client.setMaxBatchQueueSize(1)
+  onTestFinished(() => client.setMaxBatchQueueSize(5))
   current.server.backend.mishaps.add({ kind: 'slow', operation: 'doLogin', ms: 100 })
   await user.auth({ username: '1000001', password })
   expect(useCustomerDataStore().login).toBe('1000001')
