@@ -24,7 +24,7 @@ const withoutTrailingSlashes = (address: string): string => address.replace(/\/+
 
 /** What the clients of the back end have in common: URL, headers, and what to do when the connection is lost. */
 export class BaseClient {
-  /** Changes with every login and logout. A write that waited since before then is not sent any more. */
+  /** Changes whenever somebody comes or goes. A write belongs to the session in which it was asked. */
   protected static session = 0
 
   protected readonly debug = DebugLogger.create({ namespace: 'base-client' })

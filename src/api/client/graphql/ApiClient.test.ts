@@ -350,7 +350,7 @@ describe('the end of a session', () => {
     server.behave = (_, run) => run()
     retry()
     await vi.advanceTimersByTimeAsync(40)
-    expect(await failure).toMatchObject({ name: 'ApiConnectionError' })
+    expect(await failure).toMatchObject({ name: 'ApiRequestAbortedError' })
     expect(await answer).toEqual({ ts: 0 })
     expect(server.carriedOut).toHaveLength(1)
   })

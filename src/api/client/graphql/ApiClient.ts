@@ -1,4 +1,3 @@
-import { BaseClient } from '../BaseClient'
 import { ApiConnectionError, ApiRequestAbortedError } from '../errors'
 import type { AnswerSelector, GqlRequestOptions } from '../types'
 import { BatchedGraphqlClient } from './BatchedGraphqlClient'
@@ -13,22 +12,20 @@ export class ApiClient extends BatchedGraphqlClient {
   ): Promise<Data> {
     let call = this.createCall(document, variables, requestOptions)
     for (;;) {
-      const { session } = BaseClient
       const { operation, result } = this.attempt(call, selector, requestOptions)
       try {
         return await result
       } catch (error) {
         const isLost = error instanceof ApiConnectionError || error instanceof ApiRequestAbortedError
         const resolver = this.connectionErrorResolver
-        const isOver = session !== BaseClient.session
-        if (!isLost || !resolver || isOver || requestOptions.silent || operation.retry === 0) throw error
+        const mayRepeat = operation.retry > 0 && !this.isLeftBehind(call)
+        if (!isLost || !resolver || !mayRepeat || requestOptions.silent) throw error
         this.debug.log(`Connection error GraphQL: ${document}`)
         try {
           await resolver(error)
         } catch {
           throw error
         }
-        if (call.mutation && session !== BaseClient.session) throw error
         // The server knows a repeat by its identifier, which may be that of the call it was joined to.
         const { id, createdAt, sentBefore, attempts } = operation
         call = { ...call, id, createdAt, sentBefore: sentBefore + attempts }

@@ -97,14 +97,15 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     })
   }
 
-  /** Ends everything that is under way: what one customer began must not go on in the session of the next. */
-  clearQueue(): void {
+  /** Somebody comes or goes. What was to be written before is not sent any more, however long it has waited. */
+  changeSession(): void {
     BaseClient.session += 1
-    for (const operation of this.dropAll()) {
-      // A refresh that a login or logout overtakes is no failure for the log; a write without an answer is one.
-      const logLevel = operation.mutation ? LogLevel.ERROR : LogLevel.DEBUG
-      this.reject(operation, new ApiRequestAbortedError({ logLevel }))
-    }
+  }
+
+  /** Ends everything that is under way, reads included: nothing may hold up a login or logout. */
+  clearQueue(): void {
+    this.changeSession()
+    for (const operation of this.dropAll()) this.abandon(operation)
   }
 
   /** Forgets everything that is under way and tells nobody; gives the operations whose callers still wait. */
@@ -134,11 +135,14 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     const options = variables.options ?? {}
     const input = toStableJson(document.mutation || !isRecord(options) ? options : { ts: 0, ...options })
     const headers = mergeHeaders(settings.headers)
-    const generation = document.mutation ? '' : this.generation
+    const { session } = BaseClient
+    // Nobody's call waits for the answer to that of another customer.
+    const asker = document.mutation ? session : this.generation
     return {
       ...document,
       id: settings.id || createId(),
-      key: [document.query, input, toStableJson(headers), settings.id, generation].join('\n'),
+      key: [document.query, input, toStableJson(headers), settings.id, asker].join('\n'),
+      session,
       createdAt: Date.now(),
       sentBefore: 0,
       options,
@@ -194,8 +198,8 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
 
   private async sendWhile(isDue: () => boolean): Promise<void> {
     const pace = createPace()
-    this.giveUpOldWrites()
-    while (isDue()) {
+    // Before each batch: more may have joined the queue meanwhile, and somebody may have come.
+    for (this.giveUpWrites(); isDue(); this.giveUpWrites()) {
       const { batch, rest } = takeBatch(this.queue, this.maxBatchSize)
       this.queue = rest
       void this.send(batch)
@@ -203,18 +207,35 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     }
   }
 
-  /**
-   * After a long wait for the customer, or a sleep of the phone, the server would take a repeat for a second write.
-   * By `Date.now()`, since `performance.now()` stands still during a sleep.
-   */
-  private giveUpOldWrites(): void {
-    const old = this.queue.filter(({ mutation, createdAt }) => mutation && Date.now() - createdAt > writeLifetime)
-    this.queue = this.queue.filter((operation) => !old.includes(operation))
-    for (const operation of old) {
-      operation.retry = 0
-      this.open.delete(operation.key)
-      this.reject(operation, new ApiConnectionError(), { isMutation: true })
-    }
+  /** Sent now, it would be done in the name of whoever has come since. */
+  protected isLeftBehind({ mutation, session }: GqlCall): boolean {
+    return mutation && session !== BaseClient.session
+  }
+
+  /** Takes the writes that must not go out any more from the queue. */
+  private giveUpWrites(): void {
+    // After a long wait for the customer, or a sleep of the phone, the server would take a repeat for a second write.
+    // By `Date.now()`, since `performance.now()` stands still during a sleep.
+    const isTooOld = ({ mutation, createdAt }: GqlOperation) => mutation && Date.now() - createdAt > writeLifetime
+    this.queue = this.queue.filter((operation) => {
+      if (this.isLeftBehind(operation)) this.abandon(operation)
+      else if (isTooOld(operation)) this.end(operation, new ApiConnectionError(), { isMutation: true })
+      else return true
+      return false
+    })
+  }
+
+  private abandon(operation: GqlOperation): void {
+    // A refresh that a login or logout overtakes is no failure for the log; a write without an answer is one.
+    const logLevel = operation.mutation ? LogLevel.ERROR : LogLevel.DEBUG
+    this.end(operation, new ApiRequestAbortedError({ logLevel }))
+  }
+
+  /** Nobody may repeat it, the customer included. */
+  private end(operation: GqlOperation, error: ApiError, { isMutation = false } = {}): void {
+    operation.retry = 0
+    this.open.delete(operation.key)
+    this.reject(operation, error, { isMutation })
   }
 
   private async send(operations: readonly GqlOperation[]): Promise<void> {

@@ -15,6 +15,8 @@ export interface GqlCaller {
 export interface GqlCall extends GqlSubRequest {
   /** Equal for calls that one request can answer. */
   readonly key: string
+  /** In which it was asked. */
+  readonly session: number
   /** When the customer asked for it, however often it has been sent since. */
   readonly createdAt: number
   /** How often it went out before the customer chose to try again. */

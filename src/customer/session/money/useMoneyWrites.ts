@@ -1,4 +1,5 @@
 import {
+  ApiRequestAbortedError,
   getWriteOutcome,
   GqlApiAccessDeniedError,
   writeLifetime,
@@ -9,6 +10,7 @@ import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { AppError, convertToBaseError } from '@/core/errors'
 import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore } from '../state/customerData.store'
+import { useSessionMemory } from '../state/sessionEnd'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './openWrites'
 
@@ -67,6 +69,7 @@ export interface MoneyWrite {
  */
 export function useMoneyWrites() {
   const customer = useCustomerDataStore()
+  const rememberSession = useSessionMemory()
   useOutcomeTexts()
 
   /**
@@ -76,7 +79,9 @@ export function useMoneyWrites() {
   async function sendOnce<Answer>(subject: string, send: (write: MoneyWrite) => Promise<Answer>): Promise<Answer> {
     // After a restart the record may be late. Without the name the next customer on this phone could be answered with
     // what the last one has bought.
+    const isSameSession = rememberSession()
     if (!customer.login) await useUserStore().loadCustomerData(true)
+    if (!isSameSession()) throw new ApiRequestAbortedError()
     const earlier = findOpenWrite(customer.login, subject)
     if (earlier && Date.now() - earlier.at >= writeLifetime) {
       // The server may have forgotten it, and would carry it out twice. Who has looked into the history may try anew.

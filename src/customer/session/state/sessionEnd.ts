@@ -26,10 +26,9 @@ export function useSessionEnd(handler: () => void): void {
  *     if (isSameSession()) keep(answer)
  */
 export function useSessionMemory(): () => () => boolean {
-  let session = 0
-  useSessionEnd(() => (session += 1))
+  const auth = useAuthStore()
   return () => {
-    const remembered = session
-    return () => remembered === session
+    const remembered = auth.endedSessions
+    return () => remembered === auth.endedSessions
   }
 }

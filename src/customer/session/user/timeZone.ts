@@ -30,11 +30,16 @@ export async function syncCustomerTimeZone(isSameSession: () => boolean): Promis
       getTimezoneOffset: new Date().getTimezoneOffset(),
     })
   }
-  await doModifyTimeZone(
-    getApiClient(),
-    (data) => data.mutations.customer.modifyTimeZone,
-    { options: { timeZone: roundToDivisible(minutes, step) } },
-    { silent: true },
-  )
+  try {
+    await doModifyTimeZone(
+      getApiClient(),
+      (data) => data.mutations.customer.modifyTimeZone,
+      { options: { timeZone: roundToDivisible(minutes, step) } },
+      { silent: true },
+    )
+  } catch {
+    // The server does not know it yet, so the next login tells it again.
+    return
+  }
   if (isSameSession()) localStorageManager.setItem(storageKey, String(hours))
 }

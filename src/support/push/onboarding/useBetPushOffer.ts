@@ -1,8 +1,7 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { askAnywhere, DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
-import { useIsStanding } from '@/core/utils/dom'
-import { useUserStore } from '@/customer/session'
+import { useUserStore, useVisit } from '@/customer/session'
 import { PushNotificationPermission } from '@/device/push'
 import { ButtonKind, IconName, IconSize } from '@/ui-kit/enums'
 import { shallowReadonly, shallowRef } from 'vue'
@@ -17,7 +16,7 @@ export function useBetPushOffer() {
   const { $t } = useI18n()
   const router = useAppRouter()
   const settings = usePushNotificationSettingsStore()
-  const isStanding = useIsStanding()
+  const rememberVisit = useVisit()
 
   const selectedInput = shallowRef(settings.wasSaved() && !settings.isWinOnlyBetOutcomePushEnabled ? ALL : WIN_ONLY)
   const isSaving = shallowRef(false)
@@ -45,23 +44,24 @@ export function useBetPushOffer() {
     })
   }
 
-  /** False when the phone has not allowed pushes, or the page is gone. */
-  async function save(choice: BetOutcomePushChoice): Promise<boolean> {
-    if ((await subscribePushNotifications()) !== PushNotificationPermission.GRANTED || !isStanding()) return false
+  /** False when the phone has not allowed pushes, or the customer or the page is gone. */
+  async function save(choice: BetOutcomePushChoice, isSameVisit: () => boolean): Promise<boolean> {
+    if ((await subscribePushNotifications()) !== PushNotificationPermission.GRANTED || !isSameVisit()) return false
     if (choice === POSTPONE) return true
     await useUserStore().enablePushConsent()
-    if (!isStanding()) return false
+    if (!isSameVisit()) return false
     await settings.saveSettings({ isBetOutcomePushEnabled: true, isWinOnlyBetOutcomePushEnabled: choice === WIN_ONLY })
-    return isStanding()
+    return isSameVisit()
   }
 
   async function submit() {
     const choice = selectedInput.value
+    const isSameVisit = rememberVisit()
     isSaving.value = true
-    isSaved.value = await save(choice).finally(() => (isSaving.value = false))
+    isSaved.value = await save(choice, isSameVisit).finally(() => (isSaving.value = false))
     if (!isSaved.value) return
     await showResult(choice !== POSTPONE)
-    if (isStanding()) router.back()
+    if (isSameVisit()) router.back()
   }
 
   return { selectedInput, isSaving: shallowReadonly(isSaving), isSaved: shallowReadonly(isSaved), submit }

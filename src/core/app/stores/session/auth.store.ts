@@ -20,6 +20,8 @@ export const useAuthStore = defineStore('auth', () => {
   const isLogoutOwed = shallowRef(localStorageManager.getItem(owedLogoutKey) === 'true')
   /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
   const sessionNumber = shallowRef(0)
+  /** Unlike the number above it changes only when a customer goes. */
+  const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
   /** What the server says of the session meanwhile may be true of the one before. */
   const isLoggingIn = computed(() => loginsUnderWay.value > 0)
@@ -43,6 +45,9 @@ export const useAuthStore = defineStore('auth', () => {
     if (value && isLogoutOwed.value && !isTemporarySession.value) setLogoutOwed(false)
     if (value === isLoggedIn.value) return
     noteSessionChange()
+    // Not with the events that follow: by then the newcomer's own first writes are on their way.
+    getApiClient().changeSession()
+    if (!value) endedSessions.value += 1
     isLoggedIn.value = value
     if (!value) isFreshLogin.value = false
     if (value && !isTemporarySession.value) localStorageManager.setItem(stayingKey, 'true')
@@ -93,6 +98,7 @@ export const useAuthStore = defineStore('auth', () => {
     isLogoutOwed,
     isLoggingIn,
     sessionNumber,
+    endedSessions,
     isFreshLogin,
     staysLoggedIn,
     whileLoggingIn,

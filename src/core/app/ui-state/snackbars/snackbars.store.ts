@@ -2,10 +2,11 @@ import { getApiClient, getBaseRestClient } from '@/api/client'
 import { Deferred } from '@/core/async'
 import { useI18n } from '@/core/app/i18n'
 import { provideChunkErrorResolver } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { randomUuid } from '@/core/utils/text'
 import { getBackupConfig } from '@/device/plugins'
 import { defineStore } from 'pinia'
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { recordConnectionError } from './connectionErrorRecord'
 import type { Snackbar } from './snackbar'
 
@@ -21,7 +22,7 @@ interface Question {
  *                                        │                   └───── close ──▶ callers fail
  *                                        └── another failure: one more caller of the same question
  *
- * Being online again counts as "retry".
+ * Being online again counts as "retry", and so does a login or logout: the question was for the customer before.
  */
 export const useSnackbarsStore = defineStore('snackbars', () => {
   const { $t } = useI18n()
@@ -73,6 +74,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
     const end = (settle: () => void) => {
       if (question?.answer === answer) question = undefined
       window.removeEventListener('online', goOn)
+      stopWatching()
       settle()
     }
     const restart = () => {
@@ -104,6 +106,8 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
       void hideBar(asked.bar)
     }
     window.addEventListener('online', goOn)
+    const auth = useAuthStore()
+    const stopWatching = watch(() => auth.isLoggedIn, goOn, { flush: 'sync' })
     return asked
   }
 
