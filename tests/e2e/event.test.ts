@@ -94,7 +94,7 @@ it('shows new prices although one answer never comes', async () => {
   await lost
   app.backend.line.setPrice(event.markets[0]?.runners[0]?.id ?? 0, 3.45)
   await refresh(page)
-  await openPrices(page).filter({ hasText: '3.45' }).first().waitFor({ timeout: 8_000 })
+  await expect.poll(() => openPrices(page).filter({ hasText: '3.45' }).count(), { timeout: 8_000 }).toBeGreaterThan(0)
 })
 
 it('never mixes two events on the way to a related one and back', async () => {

@@ -1,15 +1,18 @@
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import EgsGamePicture from './EgsGamePicture.vue'
+import EgsLobbyGamesItem from './EgsLobbyGamesItem.vue'
 import noImage from './noimage-portrait.svg?url&no-inline'
 
-it('replaces a broken picture of the server by one of the bundle', async () => {
+it('replaces a broken picture of the server by one of the bundle, and writes the name on it', async () => {
   const { appOrigin } = stubStartupConfig()
-  const picture = mount(EgsGamePicture, { props: { image: { src: '/game.png' } as never, hasForceLoad: true } })
-  await vi.waitFor(() => expect(picture.get('img').attributes('src')).toBe(`${appOrigin}/game.png`))
-  await picture.get('img').trigger('error')
-  expect(picture.get('img').attributes('src')).toBe(noImage)
-  expect(picture.find('.lazy-image__placeholder').exists()).toBe(false)
-  expect(picture.emitted('error')).toHaveLength(1)
+  const item = { name: 'Darts', images: { preview: { src: '/game.png' } } } as never
+  const card = mount(EgsLobbyGamesItem, { props: { item, hasImageForceLoad: true } })
+  await vi.waitFor(() => expect(card.get('img').attributes('src')).toBe(`${appOrigin}/game.png`))
+  expect(card.find('.egs-lobby-games-item__name').exists()).toBe(false)
+
+  await card.get('img').trigger('error')
+  expect(card.get('img').attributes('src')).toBe(noImage)
+  expect(card.find('.lazy-image__placeholder').exists()).toBe(false)
+  expect(card.get('.egs-lobby-games-item__name').text()).toBe('Darts')
 })

@@ -5,21 +5,13 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import type { Mishap } from '../../../backend/answering/mishaps'
+import { listClientOperations } from '../../../backend/testOperations'
 import { useApp } from '../app'
 import { allStops, customer } from './addresses'
 import { necessary } from './mainPages'
 import { takePictures } from './pictures'
 import { findStandstill, isShowing } from './standstill'
 import { inLegs, smallPhone, windowCount } from './windows'
-
-const documents = import.meta.glob<string>('/src/api/operations/*.graphql', {
-  query: '?raw',
-  import: 'default',
-  eager: true,
-})
-const reads = Object.values(documents).flatMap((text) =>
-  [...text.matchAll(/^query (\w+)/gm)].map(([, name = '']) => name),
-)
 
 /** An identification without a status is none: no page has a word for it. */
 const isNeededWhole = (operation: string) => operation in necessary || operation === 'getIdentificationState'
@@ -29,7 +21,9 @@ const mishaps: readonly (readonly Mishap[])[] = [
   [{ kind: 'offline' }],
   [{ kind: 'http503' }],
   [{ kind: 'malformed' }],
-  reads.filter((operation) => !isNeededWhole(operation)).map((operation) => ({ kind: 'nulls', operation })),
+  (await listClientOperations())
+    .filter(({ name }) => !isNeededWhole(name))
+    .map(({ name }) => ({ kind: 'nulls', operation: name })),
 ]
 
 /** Every visit begins on a page that asks the server nothing. */
