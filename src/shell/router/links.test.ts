@@ -20,12 +20,15 @@ function findFaults(source: string): string[] {
     // It takes the place of a page that is not there. Nobody is invited to it.
     if (link && member === 'ERROR_NOT_FOUND_404') return [`${text}: an invitation to nowhere`]
     const needed = [...path.matchAll(/:(\w+)(?:\([^)]*\))?(?![\w(?])/g)].map(([, name = '']) => name)
-    const isGiven = (name: string) => parameters === undefined ? text.endsWith('params') : new RegExp(`\\b${name}\\b|\\.\\.\\.`).test(parameters)
+    const isGiven = (name: string) =>
+      parameters === undefined ? text.endsWith('params') : new RegExp(`\\b${name}\\b|\\.\\.\\.`).test(parameters)
     return needed.filter((name) => !isGiven(name)).map((name) => `${text}: lacks ${name}`)
   })
 }
 
 it('leads every link to a page that exists, with all that its address needs', () => {
-  const faults = Object.entries(sources).flatMap(([file, source]) => findFaults(source).map((fault) => `${file} ${fault}`))
+  const faults = Object.entries(sources).flatMap(([file, source]) =>
+    findFaults(source).map((fault) => `${file} ${fault}`),
+  )
   expect(faults).toEqual([])
 })

@@ -15,7 +15,12 @@ const notFound = { name: RouteName.ERROR_NOT_FOUND_404 }
 
 it.each([
   { page: '/live', Step: LiveListPrefetch, link: resolveLivePageLink, elsewhere: notFound },
-  { page: '/bets', Step: SportsPrefetch, link: resolvePrematchSportPageLink, elsewhere: resolvePrematchSportPageLink() },
+  {
+    page: '/bets',
+    Step: SportsPrefetch,
+    link: resolvePrematchSportPageLink,
+    elsewhere: resolvePrematchSportPageLink(),
+  },
 ])('$page opens a sport that is newer than the site configuration', async ({ Step, link, elsewhere }) => {
   const league = { ...leagueResponse(), inplay: 1 }
   const padel = { ...sportResponse({ id: 99, family: 'Padel' }), regions: [{ ...regionResponse(), leagues: [league] }] }

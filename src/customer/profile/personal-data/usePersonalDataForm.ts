@@ -38,7 +38,9 @@ export function usePersonalDataForm() {
         title: $t('JSPACC_REG_CUR'),
         widget: FormWidget.Select,
         // The server has a name for this one only.
-        labels: { [CURRENCY_OPTION]: currency.value === DEFAULT_CURRENCY ? $t('DUV2_CURRENCY_NAME_RUB') : currency.value },
+        labels: {
+          [CURRENCY_OPTION]: currency.value === DEFAULT_CURRENCY ? $t('DUV2_CURRENCY_NAME_RUB') : currency.value,
+        },
         options: { label: $t('JSPACC_REG_CUR') },
         default: CURRENCY_OPTION,
         disabled: true,

@@ -60,7 +60,8 @@ export const useSportlineSportsTreeStore = defineStore('sportline-sports-tree', 
   async function isKnownSport(family: string, shown: readonly { sport: Sport }[]): Promise<boolean> {
     const isLatest = lookUps.supersede()
     const isNamed = ({ sport }: { sport: Sport }) => isSportFamilyEquals(sport, family)
-    if (settings.allowedSportFamily.some((name) => isSportFamilyEquals(name, family)) || shown.some(isNamed)) return true
+    if (settings.allowedSportFamily.some((name) => isSportFamilyEquals(name, family)) || shown.some(isNamed))
+      return true
     try {
       await loadSports({ silent: true })
     } catch (error) {

@@ -1,13 +1,4 @@
-import {
-  isArray,
-  isNil,
-  isNull,
-  isNumber,
-  isString,
-  isValidObject,
-  type GuardMap,
-  type GuardTest,
-} from '@/core/guards'
+import { isArray, isNil, isNull, isNumber, isString, isValidObject, type GuardMap, type GuardTest } from '@/core/guards'
 import type {
   GetEventsChangesResponse,
   GetEventsResponse,
