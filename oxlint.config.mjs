@@ -51,17 +51,30 @@ const pastTheIndex = (subjects) => ({
   message: 'A subject offers its functions and types in its index.ts. Import them from there.',
 })
 
-const restrict = (folders, patterns) => ({
-  files: folders.map((folder) => `src/${folder}/**`),
-  rules: { 'no-restricted-imports': ['error', { patterns: patterns.filter(({ group }) => group.length > 0) }] },
-})
+/** A test that merely replaced the stores would leave the old ones running. */
+const bareRestart = {
+  name: 'pinia',
+  importNames: ['createPinia'],
+  message: 'Call restartApp() of @/core/app/testing/endApp, which also ends what has run until then.',
+}
+
+const restrict = (folders, patterns) =>
+  [
+    { files: '**', paths: [] },
+    { files: '**/*.test.ts', paths: [bareRestart] },
+  ].map(({ files, paths }) => ({
+    files: folders.map((folder) => `src/${folder}/${files}`),
+    rules: {
+      'no-restricted-imports': ['error', { paths, patterns: patterns.filter(({ group }) => group.length > 0) }],
+    },
+  }))
 
 const importDirections = [
-  ...lowerRooms.map((room, level) =>
+  ...lowerRooms.flatMap((room, level) =>
     restrict(room, [upwards([...lowerRooms.slice(level + 1), ...floors, 'shell'].flat())]),
   ),
   ...floors.flatMap((floor, level) =>
-    floor.map((subject) =>
+    floor.flatMap((subject) =>
       restrict(
         [subject],
         [
@@ -71,6 +84,7 @@ const importDirections = [
       ),
     ),
   ),
+  ...restrict(['shell'], []),
 ]
 
 export default {

@@ -7,6 +7,9 @@ export default mergeConfig(
     test: {
       reporters: ['default', './tests/countsReporter.ts'],
       experimental: { fsModuleCache: true },
+      // A test that is the first to load a part of the application waits for its translation.
+      testTimeout: 30_000,
+      hookTimeout: 30_000,
       projects: [
         {
           extends: true,
@@ -19,8 +22,6 @@ export default mergeConfig(
             // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
             pool: 'threads',
             isolate: false,
-            // A test that is the first to load a part of the application waits for its translation.
-            testTimeout: 30_000,
             sequence: { groupOrder: 0 },
           },
         },

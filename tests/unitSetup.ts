@@ -1,11 +1,10 @@
 import { resetApiClients } from '@/api/client/clients'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
-import { resetEventsBus } from '@/core/bus'
+import { endApp } from '@/core/app/testing/endApp'
 import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
-import { resetRootStore } from '@/core/app/stores/modules'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
-import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, vi } from 'vitest'
+import './patience'
 
 // This file runs again for each test file, while the library stays loaded.
 disableAutoUnmount()
@@ -17,18 +16,15 @@ globalThis.fetch = async (address) => {
 
 // Runs behind the unmounting: hooks stand in reverse order. Stores that live on would ask the server for their texts.
 afterEach(() => {
-  const pinia = getActivePinia()
-  if (pinia) disposePinia(pinia)
+  endApp()
   resetApiClients()
 })
 enableAutoUnmount(afterEach)
 
 beforeEach(() => {
   stubStartupConfig()
-  // Stores of an earlier test must not go on listening.
-  resetEventsBus()
-  resetRootStore()
-  setActivePinia(createPinia())
+  // Tasks that came late have begun others.
+  endApp()
   document.body.innerHTML = ''
   // A press that an earlier test never let go would hold hints and errors back.
   window.dispatchEvent(new MouseEvent('mouseup'))

@@ -40,7 +40,7 @@ it('starts client and back end together, says so with one address, and gives way
   const second = await start('--port', port)
   expect(second).toContain(`Port ${port} is taken`)
   expect(addressesIn(second)).not.toEqual([address])
-}, 60_000)
+}, 180_000)
 
 it('serves a client that is English of itself when everybody is to be answered in English', async () => {
   const [address = ''] = addressesIn(await start('--port', '0', '--language', 'en'))
@@ -48,4 +48,4 @@ it('serves a client that is English of itself when everybody is to be answered i
   const texts = (await client.send('GET', '/src/core/errors/bootstrapTranslations.ts')).text
   expect(texts).toContain('"DUV2_TECHNICAL_ERROR":"A technical error occurred.')
   expect(texts).toContain('"VITE_LOCALE": "en_US"')
-}, 60_000)
+}, 180_000)

@@ -1,6 +1,6 @@
 import { BonusCampaignType, PromotionActionButtonType } from '@/api'
+import { restartApp } from '@/core/app/testing/endApp'
 import { noop } from '@/core/async'
-import { createPinia, setActivePinia } from 'pinia'
 import { describe, expect, it } from 'vitest'
 import { useLoyaltyShopStore } from './loyalty/loyaltyShop.store'
 import { usePointsExchangeStore } from './loyalty/pointsExchange.store'
@@ -49,7 +49,7 @@ describe.each<{ operation: string; send: () => Promise<unknown> }>([
 
   it.each<{ after: string; pass: () => unknown }>([
     { after: 'a lost answer', pass: noop },
-    { after: 'a lost answer and a restart', pass: () => void setActivePinia(createPinia()) },
+    { after: 'a lost answer and a restart', pass: restartApp },
     { after: 'a lost answer and a refusal at the door', pass: () => refuseAtTheDoor() },
   ])('for another try after $after, and again only once that has been told', async ({ pass }) => {
     const replenish = await logIn('1000001')
@@ -73,7 +73,7 @@ describe.each<{ operation: string; send: () => Promise<unknown> }>([
     await logIn('1000001')
     lose()
     await expect(send()).rejects.toThrow('OUTCOME_UNKNOWN')
-    setActivePinia(createPinia())
+    restartApp()
     await logIn('1000007')
     expect(await send()).toBeTruthy()
     expect(count()).toBe(2)

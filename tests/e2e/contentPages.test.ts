@@ -179,7 +179,7 @@ it('opens a partner by its address; its button and a fake partner lead to the le
 it('repeats a failed load of a partner, and does not take it for an unknown one', async () => {
   app.expectComplaint(/Out of order|OUT_OF_ORDER/)
   const page = await startWithout('getPartners', '/partner/orbita')
-  await page.getByText('Out of order').waitFor()
+  await page.locator('.main-component').getByText('Out of order').waitFor()
   expect(page.url()).toContain('#/partner/orbita')
 
   app.backend.mishaps.clear()

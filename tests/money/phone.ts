@@ -1,15 +1,15 @@
 // A phone with the application's stores, pages and client, and a back end that belongs to it.
 import { resetApiClients } from '@/api/client/clients'
 import { useI18nStore } from '@/core/app/i18n'
-import { resetRootStore } from '@/core/app/stores/modules'
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useGlobalErrorHandler } from '@/core/app/ui-state/error-handler'
 import { useSnackbarsStore } from '@/core/app/ui-state/snackbars'
 import { useThemeStore } from '@/core/app/ui-state/theme'
+import { restartApp } from '@/core/app/testing/endApp'
 import { Deferred, noop } from '@/core/async'
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useUserStore } from '@/customer/session'
@@ -19,7 +19,6 @@ import { handleRejection } from '@/shell/boot/globalHandlers'
 import { useSlipStore } from '@/slip/slip.store'
 import { useSlipInTests } from '@/slip/testing/slipForTests'
 import { mount } from '@vue/test-utils'
-import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, onTestFinished, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { Customer } from '../../backend/customers.ts'
@@ -144,16 +143,12 @@ export function usePhone() {
     /** Only what is in the device's storage is left, and the session, whose cookie the web view keeps. */
     async restart() {
       phone.leave()
-      disposePinia(getActivePinia()!)
       const now = Date.now()
       vi.clearAllTimers()
       vi.setSystemTime(now)
       resetApiClients()
-      resetEventsBus()
-      resetRootStore()
       sessionStorage.clear()
-      setActivePinia(createPinia())
-      useEventsBus().initialize()
+      restartApp()
       useThemeStore()
       await start()
       await app.finish(useRootStore().awaitFirstAnswer())

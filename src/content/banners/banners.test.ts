@@ -1,6 +1,5 @@
 import type { Banner, BannerGroup, BannerRoute } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { useRootStore } from '@/core/app/stores/root'
 import { Deferred } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useAnalytics } from '@/device/services/analytics'
@@ -37,7 +36,9 @@ async function show(component: Component, props = {}) {
     ],
   })
   await router.push('/')
-  return { router, wrapper: mount(component, { props, global: { plugins: [router] } }) }
+  // The groups' own wrapper waits for the first screen, and goes on waiting when a test has never had one.
+  const stubs = { AsyncComponentWrapper: FadeCarouselBanner }
+  return { router, wrapper: mount(component, { props, global: { plugins: [router], stubs } }) }
 }
 
 describe('the choice of a group', () => {
@@ -175,9 +176,8 @@ describe('the section', () => {
 
   it('follows the page, but waits for one that slides in, and reports taps', async () => {
     useBannersStore().bannerGroups = [on('home'), on('live'), on('profile')]
-    useRootStore().setAppMainContentLoaded()
     const { wrapper, router } = await show(MainBannerSection, { bannerCategory: 'super-live' })
-    await vi.waitFor(() => expect(wrapper.text()).toBe('home'), 20_000)
+    expect(wrapper.text()).toBe('home')
     vi.useFakeTimers()
 
     const push = vi.spyOn(useAnalytics(), 'push')

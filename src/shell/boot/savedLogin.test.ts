@@ -149,6 +149,7 @@ it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: bo
     await signIn(firstCustomer.login)
     await biometric.syncState()
     await biometric.enable(firstCustomer)
+    await current.server.settle()
     current.server.backend.mishaps.add({ kind: 'session-ended' })
     useAuthStore().forgotSession()
     await current.server.settle()

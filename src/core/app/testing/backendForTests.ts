@@ -69,8 +69,8 @@ export class ConnectedBackend {
     let sentBefore: number
     do {
       sentBefore = this.sent
-      // Answers and events lead to further requests a moment later.
-      await new Promise((resolve) => setTimeout(resolve, 1))
+      // Answers and events are worked on for some tasks before they lead to further requests.
+      for (let task = 0; task < 5; task += 1) await new Promise((resolve) => setTimeout(resolve, 1))
       await getApiClient().flush()
       await vi.waitFor(
         () => {

@@ -2,7 +2,7 @@ import { doLogin, doModifyTimeZone } from '@/api'
 import { getApiClient, type ApiError } from '@/api/client'
 import { noop } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
 import { useRootStore } from '@/core/app/stores/root'
@@ -11,13 +11,13 @@ import { ServerTime } from '@/core/utils/date'
 import { getAuthData, removeAuthData, setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { restartApp } from '@/core/app/testing/endApp'
 import type { Mishap } from '../../../../backend/answering/mishaps'
 import { useUserStore } from './user.store'
 
@@ -239,9 +239,7 @@ it('honours after a restart a logout that the server has missed', async () => {
   endTemporarySession()
   expect(useAuthStore().staysLoggedIn()).toBe(false)
 
-  resetEventsBus()
-  useEventsBus().initialize()
-  setActivePinia(createPinia())
+  restartApp()
   await useRootStore().fetchData()
   expect(useAuthStore().isLoggedIn).toBe(false)
   await current.server.settle()

@@ -3,8 +3,8 @@ import { stubOperations } from '@/api/client/testing/stubOperations'
 import { resetEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/app/composables/analytics'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { restartApp } from '@/core/app/testing/endApp'
 import type { PhonePlugins } from '@/device/plugins'
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useThemeStore } from '.'
 
@@ -47,7 +47,7 @@ beforeEach(() => {
 afterEach(resetEventsBus)
 
 async function start() {
-  setActivePinia(createPinia())
+  restartApp()
   bars = {}
   await useSiteConfigStore().updateSiteConfigSettings()
   const store = useThemeStore()
