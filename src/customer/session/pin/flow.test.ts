@@ -194,6 +194,17 @@ it('gives no PIN to a customer who has come while the token of the one before wa
   expect(current.server.backend.journal.count('doCreatePinCode')).toBe(0)
 })
 
+it('tells nobody who has come since that the choice of the customer before was not saved', async () => {
+  vi.spyOn(logger, 'error').mockReturnValue()
+  await logIn('1000002')
+  pin.mutations.setPinCodePlace(PinCodePlace.PIN_CODE_AT_LOGIN_SETTING)
+  const { enter } = await openScreen(PinCodeStep.VERIFY)
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'setAdditionalPropsUser', answer: refusal('TECH') })
+  endSessionAtAnswer('setAdditionalPropsUser', () => useAuthStore().setLoggedIn(true))
+  await enter('135790')
+  expect(useDialogsStore().currentDialog).toBeUndefined()
+})
+
 it('lets a customer stay on the page that was opened while the PIN of the login was checked', async () => {
   await useUserStore().auth({ username: '1000002', password: 'Pass-1234' }).catch(noop)
   useUserStore().setPinCodeData({ pinCode: '' })
