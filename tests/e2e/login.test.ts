@@ -307,7 +307,7 @@ it('declines a device by the link of a letter, takes a new password, and calls t
 
 it('shows a second tab nothing of the customer before when another one has logged in beside it', async () => {
   const page = await app.open({ path: '/customer/history', customer: '1000001' })
-  await page.getByText('Система 2/3').waitFor()
+  await page.getByText('Система 2/3').first().waitFor()
   const other = await page.context().newPage()
   await other.goto(`${app.address}/#/profile`)
   await button(other, 'Выйти').click()
