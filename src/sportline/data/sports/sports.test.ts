@@ -110,6 +110,8 @@ it('loads zero-margin events only for their tab, and cuts them to the filter', a
 
 it('opens no zero-margin price with an answer from before the return to the foreground', async () => {
   const store = await openPage('margin-0')
+  // Only then the next request is for changes.
+  await connected.server.settle()
   const runner = () =>
     store.zeroMarginEventsList[0]?.regions[0]?.leagues[0]?.sportEvents[0]?.sportEvent.markets[0]?.runners[0]
   const resume = () => useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
