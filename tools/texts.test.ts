@@ -58,27 +58,29 @@ WEB_2_CRYPTO_CURRENCY_RATE_TITLE
 WEB_2_CRYPTO_LOADING
 `
 
+const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .filter((path) => /\.(?:vue|ts)$/.test(path) && !path.endsWith('.test.ts'))
+  .map((path) => ({ path, source: readFileSync(`src/${path}`, 'utf8') }))
+
 it('has a demonstration text for every key that the code writes out', () => {
-  const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
-    .filter((path) => /\.(?:vue|ts)$/.test(path) && !path.endsWith('.test.ts'))
-    .map((path) => ({ path, source: readFileSync(`src/${path}`, 'utf8') }))
   const findWithout = (pattern: RegExp, hasText: (key: string) => boolean) =>
     sources.flatMap(({ path, source }) =>
-      [...source.matchAll(pattern)]
-        .filter(([, key = '']) => !hasText(key))
-        .map(
-          ([, key]) => `${key} in ${path}: add its words to backend/demo/texts.json and src/core/app/i18n/newTexts.ts`,
-        ),
+      [...source.matchAll(pattern)].filter(([, key = '']) => !hasText(key)).map(([, key]) => `${key} in ${path}`),
     )
-  expect([
+  const withoutText = [
     ...findWithout(/(?:\$t|titleOf)\(\s*'([A-Z]\w+)'/g, (key) => Object.hasOwn(texts, key)),
     // Elsewhere it may be only the beginning, to which the code adds a number or a state.
     ...findWithout(/['"`](DUV2_\w+)/g, (begin) => keys.some((key) => key.startsWith(begin))),
-  ]).toEqual([])
+  ]
+  expect(withoutText, 'Add their words to backend/demo/texts.json').toEqual([])
 })
 
-it('brings along every text that the server may not know yet, which would stay blank on the screen', () => {
+it('brings along every text that the server does not know yet, which would stay blank on the screen', () => {
   const known = new Set([...primaryTranslationKeys, ...knownToServer.trim().split('\n'), ...Object.keys(newTexts)])
   const blank = keys.filter((key) => !known.has(key))
   expect(blank, 'Add them to newTexts.ts, or to the list in this test once the server knows them').toEqual([])
+})
+
+it('quotes by <q>, which has the marks of the language, and never by marks in a template', () => {
+  expect(sources.filter(({ source }) => /"\{\{|\}\}"/.test(source)).map(({ path }) => path)).toEqual([])
 })

@@ -57,7 +57,7 @@ export default {
   },
 } satisfies Area
 
-function poster({ params: { shape = '' }, query }: RouteCall, artwork?: Artwork | null, name?: Text): Content {
+function poster({ params: { shape = '' }, query }: RouteCall, artwork?: Artwork, name?: Text): Content {
   if (!artwork || !name || !isShape(shape)) return new Content('text/plain', 'There is no such picture.', 404)
   return drawPoster(artwork, name[asLanguage(query.get('language'))], shape)
 }

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Content, type Area } from '../area.ts'
 import { demoFolder } from '../demo.ts'
+import { drawGround } from '../ground.ts'
 
 const types: Readonly<Record<string, string>> = { svg: 'image/svg+xml', png: 'image/png' }
 
@@ -22,7 +23,8 @@ async function readPicture(path: string): Promise<Content> {
 
 /** A plain picture for what has none of its own: two colours, an icon and a word. */
 async function drawTile(query: URLSearchParams): Promise<Content> {
-  const colour = (name: string) => /^#[\dA-F]{6}$/i.exec(query.get(name) ?? '')?.[0] ?? 'transparent'
+  const colour = (name: string) => /^#[\dA-F]{6}$/i.exec(query.get(name) ?? '')?.[0]
+  const [upper, lower] = [colour('from'), colour('to')]
   const icon = /^[\w-]+$/.exec(query.get('icon') ?? '')?.[0]
   const drawing = icon && (await readFile(join(demoFolder, 'icons', `${icon}.svg`), 'utf8').catch(() => ''))
   const text = (query.get('text') ?? '').replace(/[<>&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
@@ -30,8 +32,7 @@ async function drawTile(query: URLSearchParams): Promise<Content> {
   return new Content(
     'image/svg+xml',
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400" preserveAspectRatio="xMidYMid slice" color="#fff">
-<linearGradient id="tile" x2="0" y2="1"><stop stop-color="${colour('from')}"/><stop offset="1" stop-color="${colour('to')}"/></linearGradient>
-<rect width="400" height="400" fill="url(#tile)"/>
+${upper && lower ? drawGround([upper, lower], 400, 400) : ''}
 ${drawing ? drawing.replace('<svg ', `<svg x="120" y="${iconTop}" width="160" height="160" `) : ''}
 <text x="200" y="${drawing ? 320 : 225}" fill="#fff" font-family="Roboto, sans-serif" font-weight="bold" font-size="64" text-anchor="middle">${text}</text>
 </svg>`,

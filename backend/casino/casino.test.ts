@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { Backend } from '../server.ts'
 import type { Session } from '../sessions.ts'
 import { casinoOf } from './casino.ts'
-import { findGame } from './catalogue.ts'
+import { allGames, casinoFile, findGame } from './catalogue.ts'
 
 function sitDown(isDemo: boolean) {
   const { world } = new Backend({ seed: 1 })
@@ -34,4 +34,19 @@ it('refuses stakes that are no money or too much of it, and every stake after a 
   expect(() => casino.play(seat, Math.ceil(customer.balance) + 1, 0)).toThrow('NO_MONEY')
   session.customer = undefined
   expect(() => casino.play(seat, 10, 0)).toThrow('ACCESS_DENIED')
+})
+
+it('gives every game a cover that its neighbours do not have', () => {
+  const { world } = new Backend({ seed: 1 })
+  const games = allGames(world)
+  expect(new Set(games.map(({ picture }) => picture.picture)).size).toBe(games.length)
+
+  const sections = casinoFile(world).lobby.flatMap(({ category }) => category ?? [])
+  const alike = sections.flatMap((section) => {
+    const row = games.filter(({ categories }) => categories.includes(section))
+    return row.flatMap(({ id, picture }, index) =>
+      picture.tile[0] === row[index - 1]?.picture.tile[0] ? `${section}: ${row[index - 1]?.id}, ${id}` : [],
+    )
+  })
+  expect(alike).toEqual([])
 })

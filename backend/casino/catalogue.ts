@@ -9,9 +9,10 @@ import type {
 import type { Language, Text } from '../demo.ts'
 import type { World } from '../world.ts'
 
+/** A cover: a drawing of demo/pictures on two colours. */
 export interface Artwork {
   tile: readonly [string, string]
-  icon: string
+  picture: string
 }
 
 /** One game of demo/casino.json, the defaults filled in. More members: see the file. */
@@ -24,7 +25,7 @@ export interface Game {
   typeId: EgsGameTypeId
   hasDemo: boolean
   currency: string
-  picture: Artwork | null
+  picture: Artwork
   jackpot: { value: number; perMinute: number } | null
   availability: EgsAvailability | null
   limits: { min: number; max: number } | null
@@ -48,7 +49,7 @@ export interface SectionRecipe {
   first?: number
   pages?: boolean
   customersOnly?: boolean
-  promotions?: readonly { picture: Artwork }[]
+  promotions?: readonly unknown[]
 }
 
 interface Start {

@@ -27,10 +27,10 @@ export function categoryRecord({ say, world }: Call, id: string) {
 /** Without `isNamed` the pictures leave the name to the card's own panel. */
 export function gameRecord(call: Call, game: Game, isNamed = true) {
   const { world, session, say, language } = call
-  const { id, picture, jackpot, limits, currency } = game
+  const { id, jackpot, limits, currency } = game
   const casino = casinoOf(world)
   const group = casinoFile(world).groups.find(({ id }) => id === game.group)
-  const poster = (shape: Shape) => picture && posterOf('games', id, isNamed ? shape : 'plain', language)
+  const poster = (shape: Shape) => posterOf('games', id, isNamed ? shape : 'plain', language)
   const money = (value: number) => ({ currency, value: Math.round(value * 100) / 100 })
   const minutes = (world.now() - casino.openedAt) / 60_000
   return {
@@ -110,15 +110,8 @@ function sectionOf(call: Call, recipe: SectionRecipe, request: LobbyRequest) {
   switch (recipe.typeId) {
     case 'GROUPS':
       return { ...section, groups: groups.map((group) => groupRecord(call, group)) }
-    case 'PROMOTIONS': {
-      const promotions = recipe.promotions?.map((promotion) => ({
-        ...say<object>(promotion),
-        image: say({ icon: promotion.picture.icon }),
-        bgImage: say({ tile: promotion.picture.tile }),
-        animation: null,
-      }))
-      return { ...section, promotions }
-    }
+    case 'PROMOTIONS':
+      return { ...section, promotions: say(recipe.promotions) }
     case 'TOP_WINNERS': {
       const page = winnersPage(call, { filter: recipe.filter, limit: recipe.first })
       return { ...section, category: categoryRecord(call, category), ...page }

@@ -7,7 +7,7 @@ import { inLanguage } from '../answering/call.ts'
 import { backendFolder } from '../demo.ts'
 import { balanceAt, casinoOf, rules } from './casino.ts'
 import { allGames, findGame, startOf } from './catalogue.ts'
-import { readIcon } from './posters.ts'
+import { readDrawing } from './posters.ts'
 
 export const readWidget = (name: string) => readFileSync(join(backendFolder, 'widgets', `${name}.html`), 'utf8')
 export const htmlPage = (markup: string) => new Content('text/html; charset=utf-8', markup)
@@ -49,8 +49,8 @@ export function gamePage({ world, query }: OutsideCall): Content {
     language,
     currency,
     name: game.name[language],
-    colours: game.picture?.tile ?? ['#374151', '#1F2937'],
-    icon: readIcon(game.picture?.icon ?? 'star'),
+    colours: game.picture.tile,
+    drawing: readDrawing(game.picture),
     isDemo: !customer,
     balance: balanceAt(seat),
     stakes: currency === 'RUB' ? [10, 50, 100, 500] : [0.5, 1, 5, 10],

@@ -1,5 +1,4 @@
-import { inLanguage } from '../answering/call.ts'
-import type { Language } from '../demo.ts'
+import type { Call } from '../area.ts'
 import { addEntry, chatStatus, endChat, isLive, type Chat, type ChatFile, type ChatSession } from './desk.ts'
 
 /** After a message of the customer, in milliseconds. */
@@ -17,8 +16,16 @@ export function say(chat: Chat, date: number, text: string, files: readonly Chat
   addEntry(chat, date, 'staff', text, files)
 }
 
-function answer(chat: Chat, date: number, text: string, language: Language) {
-  const words = (ru: string, en: string) => inLanguage({ ru, en }, language)
+/** The first matter that has a word of the text, by how its words begin; the last reply suits everything. */
+function replyTo(text: string, { demo }: Pick<Call, 'demo'>): string {
+  const { operatorReplies } = demo<{ operatorReplies: { about: string[]; reply: string }[] }>('cms/faq')
+  const isAbout = (beginnings: string[]) =>
+    new RegExp(String.raw`(?<!\p{L})(?:${beginnings.join('|')})`, 'iu').test(text)
+  return operatorReplies.find(({ about }) => isAbout(about))?.reply ?? ''
+}
+
+function answer(chat: Chat, date: number, text: string, call: Call) {
+  const words = (ru: string, en: string) => call.say<string>({ ru, en })
   if (text === 'files') {
     say(chat, date, '', sampleFiles)
   } else if (text === 'buttons') {
@@ -31,19 +38,24 @@ function answer(chat: Chat, date: number, text: string, language: Language) {
     say(chat, date, words('Удачи!', 'Good luck!'))
     endChat(chat)
   } else {
-    say(chat, date, text ? words(`Вы написали: ${text}`, `You wrote: ${text}`) : words('Получили.', 'Received.'))
+    say(
+      chat,
+      date,
+      text ? replyTo(text, call) : words('Спасибо, получили. Смотрим.', 'Thank you, we have it and are looking.'),
+    )
   }
 }
 
 /** Does what the operator would have done by now. He has no timers, so a test may move the clock. */
-export function letOperatorWork({ chat, unanswered, isAttended }: ChatSession, now: number, language: Language): void {
+export function letOperatorWork({ chat, unanswered, isAttended }: ChatSession, call: Call): void {
   if (isAttended) return
+  const now = call.world.now()
   for (let next = unanswered[0]; next && isLive(chat); next = unanswered[0]) {
     if (now < next.at + answers) {
       if (now >= next.at + beginsTyping) Object.assign(chat, { status: chatStatus.inChat, typing: true })
       return
     }
     unanswered.shift()
-    answer(chat, next.at + answers, next.text, language)
+    answer(chat, next.at + answers, next.text, call)
   }
 }

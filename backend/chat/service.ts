@@ -101,9 +101,9 @@ const operations: Readonly<Record<string, Operation>> = {
   },
 }
 
-function findSession({ world, language }: RouteCall, token: unknown): ChatSession | undefined {
-  const session = world.customers.all.map(chatSessionOf).find((known) => known.token === token)
-  if (session) letOperatorWork(session, world.now(), language)
+function findSession(call: RouteCall, token: unknown): ChatSession | undefined {
+  const session = call.world.customers.all.map(chatSessionOf).find((known) => known.token === token)
+  if (session) letOperatorWork(session, call)
   return session
 }
 

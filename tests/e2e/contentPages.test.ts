@@ -172,7 +172,7 @@ it('opens a partner by its address; its button and a fake partner lead to the le
   await followLink(page, '/partner/nobody')
   await arriveAt(page, '/404')
   await page.goBack()
-  await button(page, 'Кубок побережья').click()
+  await button(page, 'Кубок морей').click()
   await arriveAt(page, league)
 })
 

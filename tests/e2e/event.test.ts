@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import type { LineEvent } from '../../backend/line/event'
 import { Deferred } from '../../src/core/async/Deferred'
 import { useApp, type OpenOptions } from './app'
+import { findBarriers, loadAxe } from './barriers'
 
 const app = useApp({ line: { frozen: true } })
 
@@ -70,7 +71,9 @@ it('follows an event from before kick-off to its post-match statistics, with a b
   line.end(event.id, [2, 1])
   await refresh(page)
   await page.getByText('Ставки на это событие больше не принимаются').waitFor()
-  await page.locator('.post-match-statistic').first().waitFor()
+  await page.locator('.post-match-statistic .sport-event-statistic').waitFor()
+  const sections = await page.locator('.list-item__inner--text-centered').allInnerTexts()
+  expect(sections).toEqual([...new Set(sections)])
   expect(await score()).toEqual(['2', '1'])
   expect(await openPrices(page).count()).toBe(0)
 
@@ -83,6 +86,26 @@ it('follows an event from before kick-off to its post-match statistics, with a b
     .first()
     .waitFor()
   expect(page.url()).toContain(String(event.id))
+})
+
+it('keeps a place of the right height for markets far below the screen', async () => {
+  const page = await openEvent(comingFootball())
+  await page.locator('.markets-tabs').getByText('Все', { exact: true }).tap()
+  const group = page.locator('.sport-event-details-market-group').last()
+  const height = () => group.evaluate((box) => box.getBoundingClientRect().height)
+  expect(await group.innerText()).toBe('')
+  const before = await height()
+  await group.scrollIntoViewIfNeeded()
+  await group.locator('.price-button').first().waitFor()
+  expect(await height()).toBe(before)
+})
+
+it('lists a live event among its related ones, readable in both themes', async () => {
+  const page = await openEvent(findEvent(({ state, league }) => state === 'live' && league.sport.family === 'Soccer'))
+  await page.getByRole('button', { name: 'Похожие события' }).tap()
+  await page.locator('.related-event-list [aria-current=page]').waitFor()
+  await loadAxe(page)
+  expect(await findBarriers(page)).toEqual([])
 })
 
 it('never mixes two events on the way to a related one and back', async () => {

@@ -1,14 +1,36 @@
+import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { findBarriers } from './barriers'
 import { useGallery } from './gallery'
 
 const openGallery = useGallery()
 
-it('shows every control without barriers, complaints or a wider page than the smallest phone', async () => {
+/** Texts in a box that has no room for their longest word, with its class. */
+const findSqueezedTexts = (page: Page) =>
+  page.evaluate(() => {
+    const squeezed: string[] = []
+    const range = document.createRange()
+    const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+    while (texts.nextNode()) {
+      range.selectNodeContents(texts.currentNode)
+      const { width } = range.getBoundingClientRect()
+      for (let box = texts.currentNode.parentElement; box; box = box.parentElement) {
+        const { display, overflowX, position, visibility } = getComputedStyle(box)
+        if (visibility === 'hidden' || overflowX !== 'visible' || ['absolute', 'fixed'].includes(position)) break
+        if (['inline', 'contents'].includes(display) || width <= box.getBoundingClientRect().width + 1) continue
+        squeezed.push(`${box.className}: ${texts.currentNode.textContent}`)
+        break
+      }
+    }
+    return squeezed
+  })
+
+it('shows every control without barriers, complaints, squeezed texts or a wider page than the smallest phone', async () => {
   const { page, complaints } = await openGallery()
   expect(await findBarriers(page)).toEqual([])
   expect(complaints).toEqual([])
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)
+  expect(await findSqueezedTexts(page)).toEqual([])
 }, 240_000)
 
 it('takes a whole form from its first fault to the refusal of the server', async () => {

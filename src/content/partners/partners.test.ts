@@ -27,8 +27,9 @@ it('offers only photos of the theme, and only logos and entries that lead to a p
   const { getters, actions } = usePartnersModule()
   await actions.fetchPartners()
 
-  expect(getters.partnerSlides('orbita', true)).toHaveLength(3)
-  expect(getters.partnerSlides('orbita', false)).toHaveLength(2)
+  const photosOf = (isDark: boolean) => getters.partnerSlides('orbita', isDark).map(({ alt }) => alt)
+  expect(photosOf(true)).toEqual(['Стадион вечером', 'Команда на тренировке', 'Кубок в музее клуба'])
+  expect(photosOf(false)).toEqual(['Стадион на закате', 'Команда на тренировке', 'Кубок в музее клуба'])
   expect(getters.partnerSlides('nobody', true)).toEqual([])
   expect(getters.ourPartnerLogos.map(({ id }) => id)).toEqual(['orbita', 'ice-cape'])
   expect(getters.partnerNavigation.map(({ id }) => id)).toEqual(['orbita', 'ice-cape', 'northern-league'])

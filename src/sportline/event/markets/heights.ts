@@ -5,7 +5,7 @@ import type { MarketRow, MarketsListGroup } from './marketGroups'
 const header = 44
 const button = 44
 const gap = 4
-const bodyInset = 8
+const bodyInset = 4 + 8
 
 /** A row of more than three cells has no grid: its buttons stand one below the other. */
 function getRowPixels(cells: number): number {
