@@ -1,6 +1,6 @@
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred, sleep } from '@/core/async'
+import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import { MediaHelper } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
@@ -34,23 +34,6 @@ async function startChat() {
   return chat
 }
 
-/** The next such request is carried out at once; its answer comes when the test says so. */
-function holdAnswer(operation: string) {
-  const [arrived, released] = [new Deferred(), new Deferred()]
-  const send = fetch
-  let isTaken = false
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    const isHeld = !isTaken && address.endsWith(path(operation))
-    isTaken ||= isHeld
-    const answer = await send(address, init)
-    if (!isHeld) return answer
-    arrived.resolve()
-    await released.promise
-    return answer
-  })
-  return { arrived: arrived.promise, release: () => released.resolve() }
-}
-
 function inWindow<Result>(use: () => Result) {
   let result!: Result
   const window = mount(
@@ -79,9 +62,9 @@ beforeEach(async () => {
 
 it('lets no older poll take a message away', async () => {
   const chat = await startChat()
-  const held = holdAnswer('get')
+  const held = current.server.holdAnswer(path('get'))
   const poll = chat.getChat()
-  await held.arrived
+  await held.answered
   await chat.message('Second')
   held.release()
   await poll
@@ -91,9 +74,9 @@ it('lets no older poll take a message away', async () => {
 it('shows the next customer nothing of a poll that was under way at the logout', async () => {
   const chat = await startChat()
   await chat.message('My secret')
-  const held = holdAnswer('get')
+  const held = current.server.holdAnswer(path('get'))
   const poll = chat.getChat()
-  await held.arrived
+  await held.answered
   await useUserStore().logout()
   expect(chat.enabled).toBe(false)
   await logIn('1000005')
@@ -291,10 +274,10 @@ it('lets no older poll offer a pressed button of the bot again', async () => {
   const chat = await startChat()
   await chat.message('buttons')
   await awaitOperator()
-  const heldPoll = holdAnswer('get')
+  const heldPoll = current.server.holdAnswer(path('get'))
   const poll = chat.getChat()
-  await heldPoll.arrived
-  const heldPress = holdAnswer('bot/payload')
+  await heldPoll.answered
+  const heldPress = current.server.holdAnswer(path('bot/payload'))
   const press = chat.doAction(2)
   heldPoll.release()
   await poll
