@@ -1,8 +1,8 @@
 // Both stores with the application's own client and a local back end.
-import { onPage } from '@/bonuses/testing/bonusesForTests'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { useAuthStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'

@@ -1,12 +1,12 @@
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { onPage } from '@/core/app/testing/onPage'
 import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import { MediaHelper } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, nextTick, shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { chatSessionOf } from '../../../backend/chat/desk.ts'
 import { useLiveChatStore } from './store/liveChat.store'
 import { useChatConnection } from './window/useChatConnection'
@@ -34,19 +34,8 @@ async function startChat() {
   return chat
 }
 
-function inWindow<Result>(use: () => Result) {
-  let result!: Result
-  const window = mount(
-    defineComponent(() => {
-      result = use()
-      return () => null
-    }),
-  )
-  return { result, window }
-}
-
 const useDraft = () =>
-  inWindow(() => useChatDraft({ getDefaultSubject: () => '', getBetId: () => '', focusInput: () => {} })).result
+  onPage(() => useChatDraft({ getDefaultSubject: () => '', getBetId: () => '', focusInput: () => {} })).used
 
 /** The operator answers what has been written, and the next poll brings it. */
 async function awaitOperator() {
@@ -232,7 +221,7 @@ it('finds the chat whose start seemed to have failed, and keeps what is typed me
   const chat = useLiveChatStore()
   await chat.openChat(true)
   const { message, send } = useDraft()
-  const { window } = inWindow(() => useChatConnection(() => false))
+  const { page: window } = onPage(() => useChatConnection(() => false))
   current.server.backend.mishaps.add({ kind: 'lost', operation: path('start'), times: 1 })
   await send('Hi')
   message.value = 'Hi, are you there?'
@@ -244,9 +233,9 @@ it('finds the chat whose start seemed to have failed, and keeps what is typed me
 
 it("replaces a page's subject by the next page's, and nothing that was typed", async () => {
   const subject = shallowRef('My bet')
-  const { message } = inWindow(() =>
+  const { message } = onPage(() =>
     useChatDraft({ getDefaultSubject: () => subject.value, getBetId: () => '', focusInput: () => {} }),
-  ).result
+  ).used
   for (const [typed, next, shown] of [
     ['My bet', 'My payment', 'My payment'],
     ['My payment is late', '', 'My payment is late'],
@@ -293,7 +282,7 @@ it('asks again at the next showing when the settings had failed', async () => {
   const answer = { errors: [{ message: 'No', extensions: { errorCode: 'TECHNICAL_ERROR' } }] }
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'getLiveChatSettings', answer, times: 1 })
   const hidden = shallowRef(false)
-  const { window } = inWindow(() => useChatConnection(() => hidden.value))
+  const { page: window } = onPage(() => useChatConnection(() => hidden.value))
   await vi.waitFor(() => expect(chat).toMatchObject({ loaded: true, enabled: false }))
 
   hidden.value = true
@@ -323,7 +312,7 @@ it('polls a second after each answer, good or bad, while the chat is live and th
     await new Promise((resolve) => setTimeout(resolve, 3_000))
     throw new Error('Lost')
   })
-  const { window } = inWindow(() => useChatConnection(() => true))
+  const { page: window } = onPage(() => useChatConnection(() => true))
   await vi.advanceTimersByTimeAsync(0)
   getChat.mockClear()
 
