@@ -2,7 +2,7 @@ import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from './vite.config.ts'
 
 /** Small files that take long. Vitest begins with large ones, and in the end a single thread would work on these. */
-const longTests = ['tests/money/trial.test.ts', 'tools/start.test.ts']
+const longTests = ['tests/money/trial.test.ts', 'tools/start.test.ts', 'src/sportline/priceLists.test.ts']
 
 // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
 const shared = {
