@@ -113,6 +113,33 @@ it('says within seconds that there is no connection, and starts once there is on
   expect(await page.getByText('Ошибка соединения').count()).toBe(0)
 })
 
+it('brings all code that a gap right after the first screen has kept away', async () => {
+  app.expectComplaint(/Failed to load resource/)
+  const page = await app.open({ customer: '1000001', path: '/live' })
+  await page.getByRole('banner').waitFor()
+  const missing = new Set<string>()
+  let isOnline = false
+  await page.route('**/assets/*.js', async (route) => {
+    const address = route.request().url()
+    const hasFirstScreen = await page
+      .evaluate(() => document.documentElement.classList.contains('app__content-ready'))
+      // The old page is on its way out.
+      .catch(() => false)
+    if (isOnline || !hasFirstScreen) {
+      missing.delete(address)
+      return route.continue()
+    }
+    missing.add(address)
+    return route.abort()
+  })
+  await page.reload()
+  await expect.poll(() => missing.size).toBeGreaterThan(5)
+  await page.waitForTimeout(2000)
+  isOnline = true
+  await expect.poll(() => [...missing], { timeout: 20_000 }).toEqual([])
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
+})
+
 it.each([
   { missing: 'the settings of the build', file: /scripts\/config\.js/, says: 'Не удалось запустить' },
   { missing: 'the first page', file: /\/VCmsContent-/, says: 'временно недоступен' },

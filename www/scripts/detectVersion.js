@@ -1,8 +1,12 @@
-// Android before 7 may have a web view that can't run the application: say so instead of showing a broken page.
+// Android before 7, and any phone whose web view is older than the build's target, can't run the application: say so
+// instead of showing a broken page.
 // Such a web view can be ten years old, so this script keeps to the language of that time.
 'use strict'
 
 {
+  // The target of the build in vite.config.ts.
+  const oldestChrome = 94
+
   const texts = {
     ru: {
       title: 'Обновите ваше устройство',
@@ -21,7 +25,9 @@
   // The phone's plug-ins answer some time after the page has loaded.
   setTimeout(() => {
     const { version } = plugin('device')
-    if (version && Number(version.split('.')[0]) < 7) showNotice()
+    const chrome = /Chrome\/(\d+)/.exec(navigator.userAgent)
+    const isTooOld = (version && Number(version.split('.')[0]) < 7) || (chrome && Number(chrome[1]) < oldestChrome)
+    if (isTooOld) showNotice()
   }, 5000)
 
   /** A missing plug-in has no members. */

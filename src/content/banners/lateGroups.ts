@@ -1,10 +1,11 @@
+import { loadInBackground } from '@/core/async'
 import { afterFirstScreen } from '@/core/app/stores/root'
 import { defineAsyncComponent, type Component } from 'vue'
 
 const late = (load: () => Promise<{ default: Component }>) =>
   defineAsyncComponent(async () => {
     await afterFirstScreen()
-    return load()
+    return loadInBackground(load)
   })
 
 /** The ways to show a group. Their code and pictures take nothing from the first screen. */

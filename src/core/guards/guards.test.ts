@@ -20,7 +20,7 @@ import {
   isValidObjectStrict,
   provideIconNames,
 } from '.'
-import { isValidByJsonSchema } from './isValidByJsonSchema'
+import { findSchemaErrors, isValidByJsonSchema } from './isValidByJsonSchema'
 
 class Bare {}
 
@@ -153,6 +153,23 @@ describe('validators of objects', () => {
     expect(error.mock.calls).toEqual([['invalid input', [expect.objectContaining({ argument: 'code' })]]])
     expect(isValidByJsonSchema(undefined, schema, true)).toBe(false)
     expect(isValidByJsonSchema({}, { $ref: 'nowhere' }, true)).toBe(false)
+  })
+
+  it('checks by a schema with references where the engine resolves nothing against a scheme of its own', () => {
+    const OwnUrl = URL
+    vi.stubGlobal(
+      'URL',
+      class extends OwnUrl {
+        constructor(address: string | URL, base?: string | URL) {
+          const isAbsolute = /^https?:/.test(String(address))
+          if (!isAbsolute && !/^https?:/.test(String(base))) throw new TypeError('Invalid URL')
+          super(address, isAbsolute ? undefined : base)
+        }
+      },
+    )
+    const referring = { definitions: { text: { type: 'string' } }, items: { $ref: '#/definitions/text' } }
+    expect(isValidByJsonSchema(['a'], referring, true)).toBe(true)
+    expect(findSchemaErrors([1], referring)).toHaveLength(1)
   })
 
   it.each([undefined, null, 'text', {}, { a: 1 }, { b: 1 }])('writes nothing about %o when silent', (value) => {

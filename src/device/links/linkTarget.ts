@@ -66,7 +66,9 @@ function findWithoutScheme(address: string, appOrigin: string): LinkTarget | und
     const { origin, href } = new URL(address, here)
     if (origin !== here) return { opens: 'outside', address: href }
     const path = href.slice(here.length)
-    return isDocument(path) ? { opens: 'outside', address: appOrigin + path } : { opens: 'in-app', path }
+    return isDocument(path)
+      ? { opens: 'outside', address: appOrigin + path }
+      : { opens: 'in-app', path: toInAppPath(path) }
   } catch {
     return { opens: 'nothing' }
   }

@@ -28,6 +28,7 @@ it.each([
   { address: '//cdn.test/x.js', opens: '_system https://cdn.test/x.js' },
   { address: 'otpauth://totp/x?secret=y', opens: '_system otpauth://totp/x?secret=y' },
   { address: '/promo', opens: 'in-app /promo' },
+  { address: '/#/promo/offers', opens: 'in-app /promo/offers' },
   { address: 'promo/offers', opens: 'in-app /promo/offers' },
   { address: '../promo?x=1#terms', opens: 'in-app /promo?x=1#terms' },
   { address: 'rules.pdf', opens: '_system https://a.test/rules.pdf' },

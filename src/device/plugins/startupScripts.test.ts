@@ -57,6 +57,22 @@ it.each([
   expect(hide).toHaveBeenCalledTimes(title ? 1 : 0)
 })
 
+it('shows the notice in every web view that is older than the target of the build', () => {
+  vi.useFakeTimers()
+  const target = Number(/target: 'chrome(\d+)'/.exec(readFileSync('vite.config.ts', 'utf8'))?.[1])
+  standInPhone({ device: { version: '11' } })
+  const isNoticeShownIn = (chrome: number) => {
+    const agent = `Mozilla/5.0 (Linux; Android 11; wv) Version/4.0 Chrome/${chrome}.0.4577.62 Mobile Safari/537.36`
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+    document.body.innerHTML = ''
+    runStartupScript('detectVersion')
+    vi.runAllTimers()
+    return document.querySelector('h1') !== null
+  }
+  expect(isNoticeShownIn(target - 1)).toBe(true)
+  expect(isNoticeShownIn(target)).toBe(false)
+})
+
 it('leads from the notice to the phone’s settings and to the web site, as far as the phone can', () => {
   vi.useFakeTimers()
   const opened: string[] = []

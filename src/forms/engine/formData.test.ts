@@ -103,13 +103,14 @@ describe('a new UI schema', () => {
 
 it('restores the known fields of a snapshot, and shows their errors when asked to', () => {
   const { form, output } = drawBareForm(
-    { required: ['b'], properties: { a: { minLength: 3 }, b: {}, files: { type: 'array' } } },
-    { fields: { a: { title: 'Name' }, b: {}, files: {} } },
+    { required: ['b'], properties: { a: { minLength: 3 }, b: {}, file: {}, files: { type: 'array' } } },
+    { fields: { a: { title: 'Name' }, b: {}, file: {}, files: {} } },
   )
-  const formData = new Map(Object.entries({ a: 'x', gone: 'y', 'files/0': new File([], 'a.png') }))
+  const file = new File([], 'a.png')
+  const formData = new Map(Object.entries({ a: 'x', gone: 'y', file, 'files/0': file }))
   form.vm.restoreFromSnapShot({ formData, touched: new Set(formData.keys()) })
   expect(output()).toMatchObject({ formData: { a: 'x', files: [] }, errors: null })
-  expect(form.vm.getSnapshot()).toEqual({ formData: new Map([['a', 'x']]), touched: new Set(['a']) })
+  expect(form.vm.getSnapshot()).toEqual({ formData: new Map([['a', 'x']]), touched: new Set(['a', 'file']) })
   form.vm.restoreFromSnapShot(form.vm.getSnapshot(), true)
   expect(asRecord(output().errors)).toEqual({ a: 'Name: at least 3' })
   form.vm.reset()

@@ -58,10 +58,11 @@ export function useFormData(schema: Readonly<Ref<FormSchema>>, uiSchema: Readonl
     if (!isTouchedOnChange(name) && differs(formDataMap.get(name), defaults.get(name))) touched.add(name)
   }
 
-  /** Items of lists are left out: file inputs cannot show a file that they have not read themselves. */
+  /** Files and items of lists are left out: file inputs cannot show a file that they have not read themselves. */
   function restoreFormDataFromSnapShot(snapshot: FormSnapshot) {
     emptied.clear()
-    setValues(fieldPaths.value.map((path) => [path, snapshot.formData.get(path)]))
+    const restored = fieldPaths.value.map((path): [string, unknown] => [path, snapshot.formData.get(path)])
+    setValues(restored.filter(([, value]) => !(value instanceof File)))
     setTouched(fieldPaths.value.filter((path) => snapshot.touched.has(path)))
   }
 

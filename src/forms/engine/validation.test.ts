@@ -150,10 +150,11 @@ describe('a broken schema', () => {
     expect(errorOf('x', { pattern: '^\\_$' }, {})).toBe('Check a')
   })
 
-  it('lets the data through to the server when it cannot be applied', () => {
+  it('lets the data through to the server when it cannot be applied, but nothing that is missing', () => {
     const logged = hearLog()
     expect(errorOf('x', { $ref: '#/definitions/missing' }, {})).toBeUndefined()
     expect(logged).toHaveBeenCalledOnce()
+    expect(errorOf('', { $ref: '#/definitions/missing' }, {})).toBe('Fill in a')
   })
 
   it('still draws its fields', () => {

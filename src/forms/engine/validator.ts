@@ -1,9 +1,11 @@
-import { validate, type Schema, type ValidationError } from 'jsonschema'
+import type { ValidationError } from 'jsonschema'
 import { toError } from '@/core/errors'
 import { isArray, isRecord, isString } from '@/core/guards'
+import { findSchemaErrors, type JsonSchema } from '@/core/guards/isValidByJsonSchema'
 import type { FormSchema } from '@/core/utils/form'
 import { isUsablePattern } from '../core/values/pattern'
 import type { LogOnce } from './logOnce'
+import { requiredOf } from './readSchema'
 import type { FormValues } from './schema'
 
 export interface Violation {
@@ -35,15 +37,20 @@ function toViolation({ name, path, argument, message }: ValidationError): Violat
   return { keyword: name, path: segments.join('/'), argument: String(argument), message: `field ${message}` }
 }
 
-/** A schema that cannot be applied finds nothing: the server checks the data again. */
+const findMissing = (values: FormValues, schema: FormSchema): Violation[] =>
+  requiredOf(schema)
+    .filter((name) => values[name] === undefined)
+    .map((name) => ({ keyword: 'required', path: name, argument: name, message: 'field is required' }))
+
+/** Where the schema cannot be applied, nothing may be missing all the same; the server checks the rest again. */
 export function createValidator(schema: FormSchema, logOnce: LogOnce): (values: FormValues) => Violation[] {
-  const usable = dropBrokenPatterns(schema, logOnce) as Schema
+  const usable = dropBrokenPatterns(schema, logOnce) as JsonSchema
   return (values) => {
     try {
-      return validate(values, usable).errors.map(toViolation)
+      return findSchemaErrors(values, usable).map(toViolation)
     } catch (error) {
       logOnce('Form: the schema cannot be applied', { reason: toError(error).message })
-      return []
+      return findMissing(values, schema)
     }
   }
 }

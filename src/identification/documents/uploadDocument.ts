@@ -46,7 +46,6 @@ export function uploadDocument(file: File, reason: string, comment: string): Pro
     method: 'POST',
     data,
     guard: isUploadResponse,
-    requestTimeout: 180_000,
     silent: true,
   })
 }

@@ -1,5 +1,6 @@
 import { appEnvironment, initEnvironment } from '@/core/env'
 import { toLogData } from '@/core/errors'
+import { hideFailedPictures } from '@/ui-kit/media/hideFailedPictures'
 import { createConfiguredApp } from './createConfiguredApp'
 import { showStartFailure } from './showStartFailure'
 
@@ -13,6 +14,7 @@ export function bootstrapApp(): void {
   // another site would count as the application's own.
   url.search = ''
   initEnvironment({ url, userAgent: navigator.userAgent, environment: appEnvironment })
+  hideFailedPictures()
 
   document.addEventListener(
     'deviceready',

@@ -1,4 +1,5 @@
 import { provideSubscriptionConditions } from '@/api/client'
+import { loadInBackground } from '@/core/async'
 import { useWebSocketsConfig } from '@/core/app/composables'
 import { afterFirstScreen } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
@@ -36,7 +37,9 @@ export function connectRooms(): void {
     readPushState: usePushNotificationsStore,
     async updateBiometricApi() {
       await afterFirstScreen()
-      const { useBiometricAuthStore } = await import('@/customer/session/login/biometricAuth.store')
+      const { useBiometricAuthStore } = await loadInBackground(
+        () => import('@/customer/session/login/biometricAuth.store'),
+      )
       return useBiometricAuthStore().updateBiometricApi()
     },
   })

@@ -1,4 +1,4 @@
-import { noop, sleep } from '@/core/async'
+import { loadInBackground, noop, sleep } from '@/core/async'
 import { getEnv, isPrerendering } from '@/core/env'
 import { logger } from '@/core/logging'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -81,19 +81,19 @@ function answerBusEvents(router: AppRouter) {
 /** The push that has started the application opens its page without delay; others can wait for the first screen. */
 async function startPushes() {
   if (!isPushWaiting()) await afterFirstScreen()
-  const service = await loadPushService()
+  const service = await loadInBackground(loadPushService)
   await service.updateToken()
 }
 
 async function countVisits() {
   await afterFirstScreen()
-  const { startMetrics } = await import('./startMetrics')
+  const { startMetrics } = await loadInBackground(() => import('./startMetrics'))
   startMetrics()
 }
 
 /** The server knows the addresses of developers; nobody else loads this. */
 async function offerDebugging(router: AppRouter) {
   if (isPrerendering() || !useRootStore().isDevIP) return
-  const { installDebuggingApi } = await import('./debuggingApi')
+  const { installDebuggingApi } = await loadInBackground(() => import('./debuggingApi'))
   installDebuggingApi(router)
 }

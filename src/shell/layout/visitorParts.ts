@@ -1,4 +1,4 @@
-import { noop } from '@/core/async'
+import { loadInBackground } from '@/core/async'
 import { loadChunkWithRetry } from '@/core/app/stores/root'
 import { defineAsyncComponent, type AsyncComponentOptions, type Component } from 'vue'
 
@@ -8,7 +8,7 @@ function lateParts<Parts extends Record<keyof Parts, Component>>(load: () => Pro
 
   return {
     /** The frame asks for the parts as soon as it stands; until then their code can be on its way. */
-    preload: (): void => void loadParts().catch(noop),
+    preload: (): void => void loadInBackground(loadParts),
 
     /** Call it in set-up: what is loaded by then is drawn at once. */
     get(name: keyof Parts, options: Omit<AsyncComponentOptions, 'loader'> = {}): Component {

@@ -1,4 +1,4 @@
-import { noop } from '@/core/async'
+import { loadInBackground, memoize, noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { afterFirstScreen } from '@/core/app/stores/root'
@@ -25,10 +25,13 @@ import type { HistorySteps } from './historySteps'
 type GuardAnswer = RouteLocationRaw | false | undefined
 type Guard = (to: RouteLocationNormalized, from: RouteLocationNormalized) => GuardAnswer | Promise<GuardAnswer>
 
+/** Once for all navigations, or after a gap in the connection the last of them might not be the last described. */
+const loadSeoController = memoize(() => loadInBackground(() => import('./guards/seoController')))
+
 /** For search engines; the first screen goes before. */
 async function describePage(router: AppRouter, to: RouteLocationNormalized, from: RouteLocationNormalized) {
   await afterFirstScreen()
-  const { loadPageSeo } = await import('./guards/seoController')
+  const { loadPageSeo } = await loadSeoController()
   await loadPageSeo(router, to, from)
 }
 

@@ -1,3 +1,4 @@
+import { loadInBackground } from '@/core/async'
 import { logger } from '@/core/logging'
 import { afterFirstScreen } from '@/core/app/stores/root'
 import { iconRegistry } from './iconRegistry'
@@ -26,7 +27,7 @@ async function addOthers(fetchOthers: () => Promise<string>): Promise<void> {
 
 async function fetchOtherIcons(): Promise<string> {
   await afterFirstScreen()
-  return (await import('virtual:icon-sprite')).default
+  return (await loadInBackground(() => import('virtual:icon-sprite'))).default
 }
 
 function registerSymbols(): void {

@@ -99,6 +99,19 @@ it('logs a refused answer by its form, never by its contents, unless the answer 
   )
 })
 
+it.each([
+  { what: 'files', data: new FormData(), seconds: 180 },
+  { what: 'anything else', data: { a: 1 }, seconds: 15 },
+])('gives $what $seconds s to arrive', async ({ data, seconds }) => {
+  const { client } = createClient({ fetch: hang })
+  const ended = vi.fn()
+  void getError(client.request({ endpoint: '/x', method: 'POST', data })).then(ended)
+  await vi.advanceTimersByTimeAsync(seconds * 1000 - 1)
+  expect(ended).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(ended).toHaveBeenCalledOnce()
+})
+
 describe('a lost connection', () => {
   it('is tried anew after the time limit, also when the caller holds an abort handle', async () => {
     const { client, fetch } = createClient()

@@ -22,7 +22,7 @@ export interface RestRequestOptions<Answer> {
   /** Knows the service's own error answers, which need no line in the log. */
   guardError?: ((answer: unknown) => boolean) | undefined
   silent?: boolean | undefined
-  /** In milliseconds. */
+  /** In milliseconds. Requests with files have more time than others. */
   requestTimeout?: number | undefined
   abortController?: AbortController | undefined
   /** Names the call for the reader; it is not sent. */
@@ -30,6 +30,8 @@ export interface RestRequestOptions<Answer> {
 }
 
 const defaultTimeout = 15_000
+/** A photo of 4 MB takes 20 s over a mobile connection of medium strength, and some send several at once. */
+const uploadTimeout = 180_000
 
 const encode = (query: Readonly<Record<string, unknown>>): string =>
   buildQueryString(
@@ -101,7 +103,8 @@ export class RestClient extends BaseClient {
     if (signal?.aborted) follow()
     let status: number | undefined
     try {
-      const answer = await exchange(this.fetch, request, options.requestTimeout ?? defaultTimeout, abort)
+      const timeout = options.requestTimeout ?? (request.body instanceof FormData ? uploadTimeout : defaultTimeout)
+      const answer = await exchange(this.fetch, request, timeout, abort)
       status = answer.status
       return this.check(readRestAnswer(answer), request, options)
     } catch (reason) {

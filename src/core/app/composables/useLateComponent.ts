@@ -1,4 +1,4 @@
-import { noop } from '@/core/async'
+import { loadInBackground } from '@/core/async'
 import { afterFirstScreen, loadChunkWithRetry } from '@/core/app/stores/root'
 import { shallowRef, type Component } from 'vue'
 
@@ -14,10 +14,10 @@ export function useLateComponent(loader: () => Promise<{ default: Component }>) 
   }
   async function prepare() {
     await afterFirstScreen()
-    // Nobody has asked for it yet, so a failure is not told.
-    component.value ??= (await loader()).default
+    const { default: loaded } = await loadInBackground(loader)
+    component.value ??= loaded
   }
-  prepare().catch(noop)
+  void prepare()
 
   return { component, load }
 }

@@ -1,3 +1,4 @@
+import { loadInBackground } from '@/core/async'
 import type { PhoneCountry } from '@/core/utils/phone'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
@@ -57,6 +58,6 @@ export const useCountryStore = defineStore('country', () => {
 
 /** A list with a fault is better than none, so it is only reported. The first page does without the validator. */
 async function reportStrangeCountries(countries: readonly CountryData[]) {
-  const { isValidByJsonSchema } = await import('@/core/guards/isValidByJsonSchema')
+  const { isValidByJsonSchema } = await loadInBackground(() => import('@/core/guards/isValidByJsonSchema'))
   isValidByJsonSchema(countries, countriesSchema)
 }

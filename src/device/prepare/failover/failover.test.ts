@@ -42,10 +42,12 @@ function startWith({
   alive,
   isEnabled = true,
   lists = {},
+  listKinds = ['c'],
 }: {
   alive: string[]
   isEnabled?: boolean
   lists?: Record<string, string>
+  listKinds?: string[]
 }) {
   vi.spyOn(logger, 'info').mockImplementation(() => {})
   const asked: string[] = []
@@ -65,7 +67,7 @@ function startWith({
         isEnabled,
         domainBackupSchemes: 'd,m,c,p',
         storage: `${storageAddress}, ${storageAddress}`,
-        listKinds: ['c'],
+        listKinds,
       },
     },
   )
@@ -136,6 +138,18 @@ it('asks and keeps only a few of a long backup list', async () => {
     { domain: appOrigin, scheme: 'd' },
     { domain: 'https://c3.test', scheme: 'c' },
   ])
+})
+
+it('finds a living domain in one list behind another that is long and all dead', async () => {
+  const dead = Array.from({ length: 500 }, (_, index) => `https://c${index}.test`)
+  const listAt = (kind: string) => `${storageAddress}/prod/rorado-rustore-default.${kind}`
+  startWith({
+    alive: [reserve],
+    listKinds: ['c', 'm'],
+    lists: { [listAt('c')]: JSON.stringify(dead), [listAt('m')]: JSON.stringify([reserve]) },
+  })
+  await chooseDomainAtStart({ storage: memoryStorage().storage })
+  expect(getNativeAppConfig().appOrigin).toBe(reserve)
 })
 
 it.each([

@@ -13,9 +13,6 @@ export interface FailoverTools {
 }
 const ownTools: FailoverTools = { storage: domainStorage, reload: () => location.reload() }
 
-/** All are asked at once, and a list from outside may be of any length. */
-const mostListedDomains = 20
-
 /** True when our back end answers there. A provider's page about a blocked site does not pass. */
 export async function checkDomain(domain: string): Promise<boolean> {
   try {
@@ -145,7 +142,7 @@ async function keepPersonalDomain(
 async function findInLists(known: readonly DomainRecord[], storage: DomainStorage): Promise<string | undefined> {
   const listed = await readBackupLists()
   const added = listed.filter(({ domain }) => !known.some((record) => record.domain === domain))
-  const asked = rankDomains(added, getBackupConfig().domainBackupSchemes).slice(0, mostListedDomains)
+  const asked = rankDomains(added, getBackupConfig().domainBackupSchemes)
   const living = await findAlive(asked)
   // The others would be asked at every start from now on.
   for (const record of asked) if (record.domain === living) await storage.saveDomain(record)

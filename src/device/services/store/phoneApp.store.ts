@@ -1,3 +1,4 @@
+import { loadInBackground } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useI18n } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
@@ -53,7 +54,7 @@ export const usePhoneAppStore = defineStore('native-app', () => {
 async function startCompanions(): Promise<void> {
   const scope = getCurrentScope()
   await afterFirstScreen()
-  const { companions } = await import('./companions')
+  const { companions } = await loadInBackground(() => import('./companions'))
   scope?.run(() => startServices(companions))
 }
 

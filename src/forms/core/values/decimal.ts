@@ -12,9 +12,9 @@ export function isValidDecimalInput(text: string, maximumFractionDigits = 0): bo
   return match !== null && (match[1] ?? '').length <= maximumFractionDigits
 }
 
-/** A digit typed behind a lone zero takes its place. */
+/** A digit typed behind a lone zero takes its place, also before a separator. */
 export const shouldDropLeadingZero = (currentValue: string, input: string) =>
-  currentValue === '0' && /^0[1-9]\d*$/.test(input)
+  /^0(?!\d)/.test(currentValue) && /^0[1-9]/.test(input)
 
 interface DecimalEdit {
   input: string
@@ -24,8 +24,10 @@ interface DecimalEdit {
 
 /** What a number field holds after an edit: the old text when the new one is refused. */
 export function getNextDecimalValue({ input, currentValue, maximumFractionDigits }: DecimalEdit): string {
-  if (shouldDropLeadingZero(currentValue, input)) return input.slice(1)
-  const text = input.replace(',', '.')
+  const typed = shouldDropLeadingZero(currentValue, input) ? input.slice(1) : input
+  const decimal = typed.replace(',', '.')
+  // For ",5" the separator comes first: refused, it would leave 5, ten times the amount.
+  const text = maximumFractionDigits ? decimal.replace(/^\./, '0.') : decimal
   return isValidDecimalInput(text, maximumFractionDigits) ? text : currentValue
 }
 

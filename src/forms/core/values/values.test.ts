@@ -33,8 +33,12 @@ it.each([
   ['0', '00', '0'],
   ['12', '12a', '12'],
   ['105', '05', '105'],
-])('a field with "%s" that is given "%s" holds "%s"', (currentValue, input, next) => {
-  expect(getNextDecimalValue({ currentValue, input })).toBe(next)
+  ['', ',', ''],
+  ['', ',', '0.', 2],
+  ['1.5', '.5', '0.5', 2],
+  ['0.5', '02.5', '2.5', 2],
+])('a field with "%s" that is given "%s" holds "%s"', (currentValue, input, next, maximumFractionDigits = 0) => {
+  expect(getNextDecimalValue({ currentValue, input, maximumFractionDigits })).toBe(next)
 })
 
 it.each([

@@ -76,6 +76,15 @@ it('leaves a text alone while the keyboard composes it', async () => {
   expect([field.value, field.selectionStart, ...reported(input, 'input')]).toEqual(['12/3', 4, '123'])
 })
 
+it('takes the next value of its owner also while the keyboard composes', async () => {
+  const { input, field } = draw({ mask: '99/99' })
+  await type(field, '12', { isComposing: true })
+  await input.setProps({ value: '12' })
+  expect(field.value).toBe('12')
+  await input.setProps({ value: '9876' })
+  expect(field.value).toBe('98/76')
+})
+
 it('can be cleared while the keyboard composes', async () => {
   const { input, field } = draw({ mask: '99/99' })
   field.focus()
