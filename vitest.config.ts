@@ -7,7 +7,7 @@ const longTests = ['tests/money/trial.test.ts', 'tools/start.test.ts', 'src/spor
 // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
 const shared = {
   environment: 'happy-dom',
-  setupFiles: ['tests/unitSetup.ts'],
+  setupFiles: 'tests/unitSetup.ts',
   pool: 'threads',
   isolate: false,
   sequence: { groupOrder: 0 },

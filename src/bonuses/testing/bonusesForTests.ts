@@ -1,4 +1,3 @@
-import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useUserStore } from '@/customer/session'
 

@@ -51,8 +51,8 @@ export class ConnectedBackend {
     const answered = new Deferred()
     const released = new Deferred()
     let isHeld = false
-    vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
-      const holds = !isHeld && (address.includes(asked) || String(init?.body).includes(`query ${asked}`))
+    vi.stubGlobal('fetch', async (address: string, init?: { body?: string | URLSearchParams }) => {
+      const holds = !isHeld && (address.includes(asked) || Boolean(init?.body?.toString().includes(`query ${asked}`)))
       isHeld ||= holds
       const response = await send(address, init)
       if (holds) {
