@@ -4,6 +4,7 @@ import { ApiConnectionError, getBaseRestClient } from '@/api/client'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
 import { useUserStore } from '@/customer/session'
+import { endSessionAtAnswer } from '@/customer/session/state/testing/endSessionAtAnswer'
 import { assert, describe, expect, it, vi } from 'vitest'
 import { useIdentificationManualInputStore } from './manual/identificationManualInput.store'
 import { useIdentificationUploadPassportStore } from './passport/identificationUploadPassport.store'
@@ -222,6 +223,15 @@ describe('typed data', () => {
     await Promise.all([sending, store.saveDraftData(person)])
     await useUserStore().logout()
     await store.saveDraftData(person)
+    expect(countOf('saveIdentificationDraftData')).toBe(0)
+  })
+
+  it('saves no draft for the next customer that has waited for the answer to the data before it', async () => {
+    await open('newcomer')
+    const store = useIdentificationManualInputStore()
+    endSessionAtAnswer('confirmManualApplication')
+    const sending = store.submitManualData({ ...person, birthDate: '1990-01-31', inn: '500100732259' })
+    await Promise.all([sending, store.saveDraftData(person)])
     expect(countOf('saveIdentificationDraftData')).toBe(0)
   })
 

@@ -305,6 +305,13 @@ it('closes a result page that has a window of its own, and leads home where the 
   await expect.poll(() => routeOf(page)).toBe('/')
 })
 
+it('leads from a failed deposit back to the ways of paying', async () => {
+  const page = await open('/depositfail')
+  await page.getByRole('link', { name: 'выберите другой способ' }).tap()
+  await page.locator('.payments-list-item', { hasText: 'Карманыч' }).waitFor()
+  expect(routeOf(page)).toBe('/deposits')
+})
+
 it('shows the amount of a withdrawal whose second step has waited for the PIN code', async () => {
   customer.pinCode = { code: pin, askedAtLogin: false }
   const page = await open('/withdrawals/phone')

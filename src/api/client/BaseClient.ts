@@ -1,3 +1,4 @@
+import { noop } from '@/core/async'
 import { getBootstrapTranslations } from '@/core/errors'
 import { DebugLogger } from '@/core/logging'
 import { getAppOriginContext, toServerAddress } from './addresses'
@@ -31,6 +32,8 @@ export class BaseClient {
   readonly bootstrapTranslations = getBootstrapTranslations()
   protected readonly fetch: Fetch
   protected connectionErrorResolver: ConnectionErrorResolver | undefined
+  /** Told of every answer, whatever it says: the server can be reached. */
+  protected noteAnswer = noop
   private baseUrl: string | (() => string)
   private readonly origin: string
   private readonly method: string | undefined
@@ -55,6 +58,10 @@ export class BaseClient {
 
   setConnectionErrorResolver(resolver: ConnectionErrorResolver): void {
     this.connectionErrorResolver = resolver
+  }
+
+  setAnswerListener(listener: () => void): void {
+    this.noteAnswer = listener
   }
 
   getCredentials(): RequestCredentials {

@@ -1,5 +1,4 @@
 import { DialogAction, PresetName, useAsk, type DialogButton, type DialogOptions } from '@/core/app/ui-state/dialogs'
-import { useIsStanding } from '@/core/utils/dom'
 import { StringUtils } from '@/core/utils/text'
 
 interface StepDialog extends DialogOptions {
@@ -13,7 +12,6 @@ interface StepDialog extends DialogOptions {
 /** The dialogs of a step, which leave with it. A warning unless another preset is named. */
 export function useStepDialog(id: string) {
   const askPlainly = useAsk()
-  const isStanding = useIsStanding()
 
   function ask({ presetName = PresetName.ALERT_WARNING, message, buttons = [], ...options }: StepDialog) {
     const [first, ...others] = buttons
@@ -28,10 +26,9 @@ export function useStepDialog(id: string) {
     })
   }
 
-  /** True when the dialog has left, in whatever way, and the step is still there to go on. */
+  /** True when the customer has answered, in whatever way, and the step is still there to go on. */
   async function tell(dialog: StepDialog): Promise<boolean> {
-    await ask(dialog)
-    return isStanding()
+    return Boolean(await ask(dialog))
   }
 
   /** True when the customer has confirmed. */

@@ -43,6 +43,16 @@ it('starts no payment during another one, nor after one that went through', asyn
   expect(pay).not.toHaveBeenCalled()
 })
 
+it('opens its system anew for a customer who tries again', async () => {
+  const { page } = await openPage('/deposits/card', useDepositPage)
+  await vi.waitUntil(() => !page.isLoading.value)
+  const { state, actions } = usePaymentsModule()
+  actions.setFormData({ formStep: null, uiFormSchema: null, formValidationSchema: null })
+  await page.reopen()
+  expect(page.isLoading.value).toBe(false)
+  expect(state.formSchema).not.toBeNull()
+})
+
 it('sends a withdrawal that has waited for the PIN code, and only once', async () => {
   const formParams = Object.entries({ amount: '100', cupurse: '+7912***0001' }).map(([key, value]) => ({ key, value }))
   const payload = { ts: 1, paymentSystemId: 'wallet', schemaId: '', formParams }

@@ -47,14 +47,16 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
 
   onBeforeMount(() => open(readSystemId()))
   onBeforeUnmount(close)
-  // A link from one system to another keeps the page. Putting the open system's own key into the address changes nothing.
-  watch(readSystemId, async (systemId) => {
-    if (route.name !== routeName || systemId === state.currentPaymentSystem?.paymentSystemId) return
+  async function reopen() {
     close()
     isLoading.value = true
     isPending.value = false
     fieldErrors.value = undefined
-    await open(systemId)
+    await open(readSystemId())
+  }
+  // A link from one system to another keeps the page. Putting the open system's own key into the address changes nothing.
+  watch(readSystemId, async (systemId) => {
+    if (route.name === routeName && systemId !== state.currentPaymentSystem?.paymentSystemId) await reopen()
   })
 
   // The record of the identification may come after the form.
@@ -120,6 +122,7 @@ export function usePaymentPage({ open, turnAway, beforeClose }: Options) {
     isPending,
     fieldErrors,
     readSystemId,
+    reopen,
     showLoadingError,
     whilePending,
     awaitAnswer,

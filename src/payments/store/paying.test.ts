@@ -182,6 +182,23 @@ describe('one tap is one payment', () => {
     expect(booked()).toEqual([100, 100])
   })
 
+  it('and is called done when only the form before it, for another purse, was lost', async () => {
+    breakNext('offline')
+    await withdraw(toWallet(100)).catch(noop)
+    await withdraw({ ...toWallet(100), cupurse: '+7912***0002' })
+    expect(state.isPaymentDone).toBe(true)
+    expect(booked()).toEqual([100])
+  })
+
+  it('and is not called done twice when forms for two purses were lost in turn', async () => {
+    breakNext('lost')
+    await withdraw(toWallet(100)).catch(noop)
+    breakNext('offline')
+    await withdraw({ ...toWallet(100), cupurse: '+7912***0002' }).catch(noop)
+    await expect(withdraw(toWallet(100))).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    expect(booked()).toEqual([100])
+  })
+
   it('and other values, or the same after an answer, are another payment', async () => {
     breakNext('lost')
     await withdraw(toWallet(100)).catch(noop)

@@ -42,8 +42,8 @@ export function sendPaymentForm(
 
 /** Makes each payment once, from however many forms the customer tries it. */
 export function usePaymentWrites() {
-  /** By subject. */
-  const unanswered = new Map<string, PaymentForm>()
+  /** All that went out without an answer, by subject. `undefined` stands for what was sent before a restart. */
+  const unanswered = new Map<string, readonly (PaymentForm | undefined)[]>()
   useSessionEnd(() => unanswered.clear())
 
   /** A form whose answer was lost goes out as the very same request, which the server answers from memory. */
@@ -55,25 +55,28 @@ export function usePaymentWrites() {
   ): Promise<PaymentForm> {
     const subject = [direction, payload.paymentSystemId, amount].join(' ')
     const values = describeValues(payload)
-    const earlier = unanswered.get(subject)
-    return earlier?.values === values ? earlier : { direction, subject, values, payload: await tokenize(payload) }
+    const earlier = unanswered.get(subject)?.find((form) => form?.values === values)
+    return earlier ?? { direction, subject, values, payload: await tokenize(payload) }
   }
 
   async function send(form: PaymentForm): Promise<SubmitPaymentResult> {
-    const { direction, subject } = form
+    const { direction, subject, values } = form
+    const earlier = unanswered.get(subject) ?? [undefined]
     unanswered.delete(subject)
     try {
-      const { answer, isRepeat } = await useMoneyWrites().sendOnce(subject, async (write) => {
+      const { answer, mayBeEarlier } = await useMoneyWrites().sendOnce(subject, async (write) => {
         // With the time of the first try the same form makes the same request, also after a restart.
         const sent = { ...form, payload: { ...form.payload, ts: write.at } }
-        unanswered.set(subject, sent)
+        const sentBefore = write.isRepeat ? earlier : []
+        unanswered.set(subject, [...sentBefore, sent])
         const answer = await sendPaymentForm(sent, write.requestOptions)
         // It says neither yes nor no, so the customer knows as little as without it.
         if (readOutcome(answer, direction) === 'unclear') throw new AppError()
-        return { answer, isRepeat: write.isRepeat }
+        return { answer, mayBeEarlier: sentBefore.some((one) => !one || one.values === values) }
       })
-      // The answer may be that of the first try, and the customer may have meant another payment by this one.
-      if (isRepeat && readOutcome(answer, direction) === 'success') throw new AlreadyCarriedOutError()
+      // It may be the answer to an earlier try, and the customer may have meant another payment by this one. Only a form
+      // that was never sent before has its own: the server would have refused it if another one had been carried out.
+      if (mayBeEarlier && readOutcome(answer, direction) === 'success') throw new AlreadyCarriedOutError()
       unanswered.delete(subject)
       return answer
     } catch (error) {

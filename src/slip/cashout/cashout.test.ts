@@ -65,10 +65,11 @@ function answerSaleWith(data: Partial<CashOutResult>) {
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'doCashOut', times: 1, answer })
 }
 
-function refuseOffers(errorCode: string) {
+function refuse(operation: string, errorCode: string) {
   const answer = { errors: [{ extensions: { errorCode, message: 'No' } }] }
-  current.server.backend.mishaps.add({ kind: 'answer', operation: 'getCashoutOffer', answer })
+  current.server.backend.mishaps.add({ kind: 'answer', operation, answer })
 }
+const refuseOffers = (errorCode: string) => refuse('getCashoutOffer', errorCode)
 
 beforeEach(async () => {
   // Texts are their keys: a request for them would be struck together with the others.
@@ -214,6 +215,25 @@ describe('the sale', () => {
     answerSaleWith(answer)
     await cashout.doCashout()
     expect(cashout).toMatchObject({ mode, amount: offered, haveError: mode === 'error' })
+  })
+
+  it.each<{ answer: Partial<CashOutResult>; shown: object }>([
+    { answer: { status: 'ERROR', reason: 'AMOUNT_CHANGED', newAmount: 95 }, shown: { mode: 'default', amount: 95 } },
+    {
+      answer: { status: 'ERROR', reason: 'VALIDATION_ERROR', msg: 'Not now' },
+      shown: { mode: 'error', errorMessage: 'Not now' },
+    },
+  ])('ends with the word $answer also when the record of the bet cannot be read', async ({ answer, shown }) => {
+    const { cashout } = await open()
+    refuse('getCustomerHistoryItem', 'CLOSED')
+    answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+    const held = holdAnswer('doCashOut')
+    const sale = cashout.doCashout()
+    await held.carriedOut
+    answerSaleWith(answer)
+    held.release()
+    await sale
+    expect(cashout).toMatchObject(shown)
   })
 
   it('happens once when its answer is lost', async () => {

@@ -28,9 +28,10 @@ function keepSale(betId: number) {
 /**
  * What an earlier try has got for the bet although its answer was lost; null when there was none, or it did not get
  * through. The server refuses such a bet as it does any settled one, and only the bet's record tells the difference.
+ * While that cannot be read, the refusal stands, and the next one asks again.
  */
 export async function findUnansweredPayout(betId: number): Promise<number | null> {
-  const payout = findOpenSale(betId) ? await requestCashoutPayout(betId) : null
+  const payout = findOpenSale(betId) ? await requestCashoutPayout(betId).catch(() => null) : null
   if (payout !== null) forgetSale(betId)
   return payout
 }
@@ -44,10 +45,11 @@ export async function sell(sale: Sale, isWanted: () => boolean): Promise<SaleRes
     while (isWanted()) {
       const result = await doCashOut(getApiClient(), (data) => data.mutations.bet.doCashOut, { options: sale })
       if (result.reason !== CashOutStatus.WAITING || !result.remainingDelay) {
-        const isDone = result.status === CashOutOfferStatus.OK && result.reason === CashOutStatus.DONE
-        const payout = isDone ? sale.cashoutAmount : isRepeat ? await findUnansweredPayout(betId) : null
+        const isSold = result.status === CashOutOfferStatus.OK && result.reason === CashOutStatus.DONE
+        const isRefused = result.status === CashOutOfferStatus.ERROR && result.reason !== CashOutStatus.AMOUNT_CHANGED
+        if (isRefused && isRepeat) return { ...result, payout: await findUnansweredPayout(betId) }
         forgetSale(betId)
-        return { ...result, payout }
+        return { ...result, payout: isSold ? sale.cashoutAmount : null }
       }
       isRepeat = true
       await sleep(result.remainingDelay)
@@ -57,7 +59,7 @@ export async function sell(sale: Sale, isWanted: () => boolean): Promise<SaleRes
     const isRefused = getWriteOutcome(error, { isRepeat }) === WriteOutcome.NOT_CARRIED_OUT
     if (isRefused) forgetSale(betId)
     const mayBeSold = !isRefused && isWanted() && !(error instanceof GqlApiAccessDeniedError)
-    const payout = mayBeSold ? await findUnansweredPayout(betId).catch(() => null) : null
+    const payout = mayBeSold ? await findUnansweredPayout(betId) : null
     if (payout !== null) return { payout }
     throw toOutcomeError(error, { isRepeat })
   }

@@ -1,7 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
-import { useIsStanding } from '@/core/utils/dom'
 import { ModalWidth } from '@/ui-kit/enums'
 
 /** What the support forms tell the customer, as long as their page stands. */
@@ -9,12 +8,10 @@ export function useSendingOutcome() {
   const { $t } = useI18n()
   const router = useAppRouter()
   const ask = useAsk()
-  const isStanding = useIsStanding()
 
   /** Leads back to the previous page once the dialog has been answered. */
   async function tellSent(options: DialogOptions, beforeLeaving?: () => void): Promise<void> {
-    await ask({ presetName: PresetName.ALERT_SUCCESS, options })
-    if (!isStanding()) return
+    if (!(await ask({ presetName: PresetName.ALERT_SUCCESS, options }))) return
     beforeLeaving?.()
     router.back()
   }

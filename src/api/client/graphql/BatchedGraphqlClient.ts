@@ -276,6 +276,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     try {
       const answer = await exchange(this.fetch, request, timeout, abort)
       status = answer.status
+      this.noteAnswer()
       return readBatchAnswer(answer, batch)
     } catch (reason) {
       const error = reason instanceof ApiError ? reason : toLostConnection(toError(reason))

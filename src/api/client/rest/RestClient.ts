@@ -106,6 +106,7 @@ export class RestClient extends BaseClient {
       const timeout = options.requestTimeout ?? (request.body instanceof FormData ? uploadTimeout : defaultTimeout)
       const answer = await exchange(this.fetch, request, timeout, abort)
       status = answer.status
+      this.noteAnswer()
       return this.check(readRestAnswer(answer), request, options)
     } catch (reason) {
       const Kind = signal?.aborted ? ApiRequestAbortedError : ApiConnectionError

@@ -1,5 +1,6 @@
 import { getApiClient } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
@@ -103,6 +104,17 @@ describe('the store', () => {
     expect(store.betLimits?.weeklyLimit).toBe(1500)
     expect(store.selfExclusion?.isSelfExcluded).toBe(true)
     expect(count('setBetLimits')).toBe(1)
+  })
+
+  it.each([
+    { load: 'loadBetLimits', operation: 'getBetLimits', answer: { limits: {}, limitsUpdatableAt: null } },
+    { load: 'loadDepositLimits', operation: 'getDepositLimits', answer: { limits: null, limitsUpdatableAt: {} } },
+    { load: 'loadSelfExclusion', operation: 'getSelfExclusion', answer: { selfExclusion: null } },
+  ] as const)('fails with $answer, so that the page does not wait for ever', async ({ load, operation, answer }) => {
+    await server.logIn('1000008')
+    const path = operation === 'getBetLimits' ? 'queries.limits.getBetLimits' : 'queries.limits.getDepositLimits'
+    server.answerOnce(operation, path, answer)
+    await expect(useResponsibleGamblingStore()[load]()).rejects.toBeInstanceOf(AppError)
   })
 
   it("leaves nothing of one customer's limits, late answers or parked change for the next", async () => {

@@ -14,7 +14,7 @@ import {
 import { freshRead, getApiClient, getWriteOutcome, WriteOutcome, type GqlRequestOptions } from '@/api/client'
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { convertToBaseError } from '@/core/errors'
+import { AppError, convertToBaseError } from '@/core/errors'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
@@ -80,7 +80,9 @@ function useLimits(
   async function load(silent = false): Promise<void> {
     const isNewest = loads.begin()
     const answer = await request(freshRead(silent))
-    if (isNewest()) keep(answer)
+    if (!isNewest()) return
+    if (!answer.limits || !answer.limitsUpdatableAt) throw new AppError()
+    keep(answer)
   }
 
   async function change({ limitPeriod, type, limit }: LimitChange): Promise<ChangeOutcome> {
@@ -124,7 +126,9 @@ function useSelfExclusionStatus() {
       {},
       freshRead(silent),
     )
-    if (isNewest() && answer.selfExclusion) keep(answer.selfExclusion)
+    if (!isNewest()) return
+    if (!answer.selfExclusion) throw new AppError()
+    keep(answer.selfExclusion)
   }
 
   const doSelfExclusion = () =>

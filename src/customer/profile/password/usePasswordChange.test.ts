@@ -1,3 +1,4 @@
+import { useAuthStore } from '@/core/app/stores/session'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import { useCasAuthStore } from '@/customer/session'
@@ -25,4 +26,16 @@ it('sends two quick submits once, and forgets the saved logins without a dialog 
   expect(customer.password).toBe('New pass&1')
   expect(forget).toHaveBeenCalledExactlyOnceWith({ username: '1000001' })
   expect(useDialogsStore().currentDialog).toBeFalsy()
+})
+
+it('leaves the page to the end of the session, which takes the news along', async () => {
+  await server.logIn('1000001')
+  const { page: submit, router } = openPage(() => usePasswordChange(noop))
+  const back = vi.spyOn(router, 'back')
+  const change = submit(output)
+  await settle()
+  expect(useDialogsStore().currentDialog).toBeDefined()
+  useAuthStore().setLoggedIn(false)
+  await change
+  expect(back).not.toHaveBeenCalled()
 })

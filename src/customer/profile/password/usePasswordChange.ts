@@ -19,14 +19,14 @@ export function usePasswordChange(resetForm: () => void): (output: FormOutput) =
   let isSending = false
 
   async function tellChanged(): Promise<void> {
-    await askAnywhere({
+    const answer = await askAnywhere({
       presetName: PresetName.ALERT_SUCCESS,
       options: {
         title: $t('DUV2_PROFILE_UPDATE_PASSWORD'),
         buttons: [{ label: $t('DUV2_PROFILE_UPDATE_PASSWORD_BUTTON') }],
       },
     })
-    if (isStanding()) router.back()
+    if (answer && isStanding()) router.back()
   }
 
   async function change(oldPassword: string, newPassword: string): Promise<void> {

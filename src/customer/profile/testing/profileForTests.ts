@@ -38,7 +38,7 @@ export function useProfileInTests() {
       return nothing.render
     })
     const wrapper = mount(component, { global: { plugins: [router] } })
-    return { page, routeName: () => router.currentRoute.value.name, leave: () => wrapper.unmount() }
+    return { page, router, routeName: () => router.currentRoute.value.name, leave: () => wrapper.unmount() }
   }
 
   return { server, settle, openPage }

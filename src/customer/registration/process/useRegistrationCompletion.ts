@@ -30,11 +30,12 @@ export function useRegistrationCompletion(regState: Ref<RegistrationResultState>
   const rememberSession = useSessionMemory()
 
   async function rememberNewcomer(login: string, password: unknown) {
+    const isSameSession = rememberSession()
     const { startTimeRegistration: start } = useRegistrationModule().state
     analytics.registrationSuccess(login)
     if (start) analytics.registrationDuration(login, Math.floor((Date.now() - start) / 1000))
     await handDeviceOver(login)
-    if (isString(password) && password) setAuthData({ login, password })
+    if (isSameSession() && isString(password) && password) setAuthData({ login, password })
   }
 
   function leadOn({ ident, customerLogin, isAppsFlyerEnabled, country }: CustomerData) {

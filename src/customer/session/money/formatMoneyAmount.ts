@@ -27,8 +27,10 @@ function getFractionDigits(amount: number, given: Intl.NumberFormatOptions) {
 }
 
 /** The text of every amount of money that the application shows. */
-export function formatMoneyAmount(value: number, format: MoneyFormat = {}): string {
+export function formatMoneyAmount(received: number | string | null, format: MoneyFormat = {}): string {
   const { locale: wantedLocale, hideCurrency = false, currency: wantedCurrency = DEFAULT_CURRENCY, ...given } = format
+  // The server may send nothing, or a text. That must not take the whole page along.
+  const value = Number(received)
   // What is written as nothing is nothing, and nothing has no sign.
   const isNothing = Number(value.toFixed(getFractionDigits(value, given).maximumFractionDigits)) === 0
   const amount = isNothing ? 0 : value

@@ -5,6 +5,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { createRefusal } from '@/core/app/ui-state/outcome'
 import { Deferred, noop } from '@/core/async'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, keepOpenWrite } from './openWrites'
 import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites } from './useMoneyWrites'
@@ -56,6 +57,17 @@ it('carries out one write however often it is tried, also after a logout and a n
   expect(count()).toBe(2)
 })
 
+it('carries out one write when its answer came after the end of the session, which nobody has heard', async () => {
+  await logIn('1000001')
+  const { fetch } = globalThis
+  endSessionAtAnswer('doEncashBonus')
+  await exchange()
+  vi.stubGlobal('fetch', fetch)
+  await logIn('1000001')
+  await exchange()
+  expect(count()).toBe(1)
+})
+
 it('says that it was carried out already when the new try has other values', async () => {
   await loseTheFirst()
   await expect(exchange(200)).rejects.toBeInstanceOf(AlreadyCarriedOutError)
@@ -92,6 +104,14 @@ it('sends nothing once the server may have forgotten the first try, until the cu
   vi.spyOn(Date, 'now').mockImplementation(() => now() + 9 * minute)
   await expect(exchange()).rejects.toBeInstanceOf(OutcomeUnknownError)
   expect(count()).toBe(1)
+  await exchange()
+  expect(count()).toBe(2)
+})
+
+it('does not hold back what the customer wants an hour later', async () => {
+  await loseTheFirst()
+  const { now } = Date
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 60 * minute)
   await exchange()
   expect(count()).toBe(2)
 })

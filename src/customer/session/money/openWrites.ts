@@ -13,8 +13,8 @@ export interface OpenWrite {
 }
 
 const storageKey = 'open-writes'
-/** A day later the customer means another one, and the list must not grow for ever. */
-const keptFor = 24 * 60 * 60_000
+/** After that the customer means another one, and the list must not grow for ever. */
+const keptFor = 60 * 60_000
 
 const isOpenWrite = (value: unknown): value is OpenWrite =>
   isRecord(value) &&

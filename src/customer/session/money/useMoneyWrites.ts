@@ -95,7 +95,8 @@ export function useMoneyWrites() {
     try {
       // No layer below may repeat it: the notice of a lost connection would send it from whichever page is open then.
       const answer = await send({ requestOptions: { id: write.id, retry: 0 }, at: write.at, isRepeat })
-      forgetOpenWrite(write)
+      // Nobody is told after the end of the session, so the customer may try it again.
+      if (isSameSession()) forgetOpenWrite(write)
       return answer
     } catch (error) {
       if (getWriteOutcome(error, { isRepeat }) !== WriteOutcome.UNKNOWN) forgetOpenWrite(write)

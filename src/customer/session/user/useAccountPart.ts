@@ -55,12 +55,15 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
   })
 
   async function changePassword({ oldPassword, newPassword }: ChangePasswordRequest): Promise<void> {
+    const isSameSession = rememberSession()
     await doChangePassword(getApiClient(), (data) => data.mutations.customer.changePassword, {
       options: { oldPassword: encodeURIComponent(oldPassword), newPassword: encodeURIComponent(newPassword) },
     })
-    // As typed: the saved login is sent like one from the login form.
+    // As typed: the saved login is sent like one from the login form. By now it may be another customer's.
     import('../login/biometricAuth.store')
-      .then(({ useBiometricAuthStore }) => useBiometricAuthStore().updatePassword(newPassword))
+      .then(({ useBiometricAuthStore }) =>
+        isSameSession() ? useBiometricAuthStore().updatePassword(newPassword) : undefined,
+      )
       .catch((error: unknown) => logger.warn('[Session] The saved login has not followed the new password', error))
   }
 

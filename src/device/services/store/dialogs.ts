@@ -22,6 +22,7 @@ export function createUpdateDialogs(): UpdateDialogs {
       const texts = {
         title: $t('DUV2_MOBILE_UPDATE_APK_TITLE'),
         confirmMessage: $t('DUV2_MOBILE_UPDATE_APK_MESSAGE'),
+        isForEverybody: true,
       }
       const update = { action: DialogAction.CONFIRM, label: $t('DUV2_MOBILE_UPDATE_APK_BTN_UPDATE') }
       const postpone = { label: $t('DUV2_MOBILE_UPDATE_APK_BTN_POSTPONE') }

@@ -142,7 +142,8 @@ it('asks before it leads to the phone’s notification settings', async () => {
   expect(open).toHaveBeenCalledOnce()
 })
 
-it('leaves no way around a mandatory update', async () => {
+it('leaves no way around a mandatory update, nor does the end of a session', async () => {
+  useAuthStore().setLoggedIn(true)
   const files = { choose: async () => null, read: async () => new Blob(), download: async () => 'file:///x.apk' }
   const install = vi.fn(async () => {})
   await start({
@@ -160,6 +161,7 @@ it('leaves no way around a mandatory update', async () => {
       },
     },
   })
+  useAuthStore().setLoggedIn(false)
   const { dialog } = useDialogsStore().currentDialog!
   expect(dialog).toMatchObject({ isCloseAllowed: false, isOverlayCloseAllowed: false })
   expect(dialog.buttons.map(({ action }) => action)).toEqual([DialogAction.CONFIRM])

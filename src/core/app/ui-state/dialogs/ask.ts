@@ -4,7 +4,10 @@ import { useDialogs, type DialogHandle } from './dialogs.store'
 import { DialogAction, PresetName } from './enums'
 import { usePageDialog } from './usePageDialog'
 
-/** The answer of the customer; nothing when the dialog has left without one. */
+/**
+ * The answer of the customer; nothing when the dialog has left without one, as all of a customer's do with the session.
+ * Only an answer may lead to another page: the end of a session does so by itself, and says why.
+ */
 export type Ask = (request: DialogRequest) => Promise<DialogAction | undefined>
 
 const answers = [

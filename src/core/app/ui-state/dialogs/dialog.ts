@@ -37,6 +37,8 @@ export interface DialogOptions {
   fullHeight?: boolean | undefined
   noPadding?: boolean | undefined
   captchaRequesterStrategy?: string | undefined
+  /** It concerns whoever holds the phone, so it does not close with the session. */
+  isForEverybody?: boolean | undefined
   /** Whatever else the component that draws the dialog reads. */
   [more: string]: unknown
 }

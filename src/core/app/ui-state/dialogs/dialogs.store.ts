@@ -19,7 +19,7 @@ export interface DialogQueueEntry {
   readonly resolvers: DialogResolvers
   readonly promise: Deferred
   readonly createdAt: number
-  /** Shown to a logged-in customer. */
+  /** Shown to a logged-in customer, and for them alone. */
   readonly isPersonal: boolean
 }
 
@@ -47,7 +47,7 @@ export const useDialogsStore = defineStore('dialogs', () => {
       resolvers,
       promise: new Deferred(),
       createdAt: Date.now(),
-      isPersonal: auth.isLoggedIn,
+      isPersonal: auth.isLoggedIn && !dialog.isForEverybody,
     }
     queue.value = [...queue.value, entry].sort(
       (a, b) => b.dialog.priority - a.dialog.priority || a.createdAt - b.createdAt,

@@ -13,7 +13,14 @@ import type { Snackbar } from './snackbar'
 interface Question {
   bar: Snackbar
   answer: Deferred
+  askedAt: number
+  goOn: () => void
+  /** The server's answers do not say whether a part of the application can be loaded again. */
+  isAboutCode?: boolean
 }
+
+/** In milliseconds. When one request alone gets no answer, the customer must have the time to give it up. */
+const shortestQuestion = 5_000
 
 /**
  * The snack bars, and the question that all requests and pages wait for while the connection is lost:
@@ -22,7 +29,10 @@ interface Question {
  *                                        │                   └───── close ──▶ callers fail
  *                                        └── another failure: one more caller of the same question
  *
- * Being online again counts as "retry", and so does a login or logout: the question was for the customer before.
+ * These count as "retry" too:
+ * - being online again;
+ * - an answer of the server, since a phone does not notice every loss;
+ * - a login or logout: the question was for the customer before.
  */
 export const useSnackbarsStore = defineStore('snackbars', () => {
   const { $t } = useI18n()
@@ -99,7 +109,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
       // Changes nothing after an answer; a bar that is hidden without one must not leave its callers waiting.
       onHide: cancel,
     })
-    const asked: Question = { bar, answer }
+    const asked: Question = { bar, answer, askedAt: Date.now(), goOn }
     /** Nobody has to say what the device says by itself. */
     function goOn() {
       end(answer.resolve)
@@ -109,6 +119,11 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
     const auth = useAuthStore()
     const stopWatching = watch(() => auth.isLoggedIn, goOn, { flush: 'sync' })
     return asked
+  }
+
+  function noteAnswer() {
+    if (!question || question.isAboutCode || Date.now() - question.askedAt < shortestQuestion) return
+    question.goOn()
   }
 
   function removeCancel(asked: Question) {
@@ -129,10 +144,16 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   }
 
   const askToRetry = (error: Error) => showConnectionError(false, error)
-  getApiClient().setConnectionErrorResolver(askToRetry)
-  getBaseRestClient().setConnectionErrorResolver(askToRetry)
+  for (const client of [getApiClient(), getBaseRestClient()]) {
+    client.setConnectionErrorResolver(askToRetry)
+    client.setAnswerListener(noteAnswer)
+  }
   provideChunkErrorResolver(async (error, needsRestart) => {
-    if (!needsRestart) return askToRetry(error)
+    if (!needsRestart) {
+      const retry = askToRetry(error)
+      if (question) question.isAboutCode = true
+      return retry
+    }
     // The customer has just asked to try again.
     reload()
     throw new Error('Reload window for code that has failed')

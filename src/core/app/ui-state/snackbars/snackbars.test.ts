@@ -108,6 +108,28 @@ describe('a lost connection', () => {
   })
 
   it.each([
+    { after: 6_000, lost: 'a request', goesOn: true },
+    { after: 1_000, lost: 'a request', goesOn: false },
+    { after: 6_000, lost: 'a page', goesOn: false },
+  ])('is over ($goesOn) with an answer of the server $after ms later when $lost was lost', async (given) => {
+    vi.useFakeTimers()
+    vi.spyOn(logger, 'error').mockReturnValue()
+    const store = useSnackbarsStore()
+    const load = vi.fn<() => Promise<{ default: string }>>().mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    vi.stubGlobal('fetch', load)
+    const waiting = given.lost === 'a page' ? loadChunkWithRetry(load) : getBaseRestClient().request({ endpoint: '/a' })
+    await vi.advanceTimersByTimeAsync(given.after)
+    expect(store.snackbars).toHaveLength(1)
+
+    vi.stubGlobal('fetch', async () => new Response('5'))
+    load.mockResolvedValue({ default: 'page' })
+    await getBaseRestClient().request({ endpoint: '/time', silent: true })
+    expect(store.snackbars).toHaveLength(given.goesOn ? 0 : 1)
+    if (!given.goesOn) await tap('accept')
+    await waiting
+  })
+
+  it.each([
     { route: '/live?sport=1#top', hash: '#/live?sport=1#top' },
     { route: '', hash: '#/home' },
   ])('starts the application anew at $hash where other domains can take over', async ({ route, hash }) => {
