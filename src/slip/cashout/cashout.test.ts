@@ -227,9 +227,9 @@ describe('the sale', () => {
     const { cashout } = await open()
     refuse('getCustomerHistoryItem', 'CLOSED')
     answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const held = holdAnswer('doCashOut')
+    const held = current.server.holdAnswer('doCashOut')
     const sale = cashout.doCashout()
-    await held.carriedOut
+    await held.answered
     answerSaleWith(answer)
     held.release()
     await sale
