@@ -16,7 +16,7 @@ import {
   type VerifyEmailData,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { convertToBaseError } from '@/core/errors'
+import { AppError, convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/app/stores/session'
@@ -77,7 +77,9 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
       { options: {} },
       { silent },
     )
-    return isSameSession() ? answer.consents : null
+    if (!isSameSession()) return null
+    if (!answer.consents) throw new AppError()
+    return answer.consents
   }
 
   async function getNotificationConsents(silent?: boolean): Promise<void> {
