@@ -18,6 +18,7 @@ export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money
 export { formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
 export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from './money/openWrites'
 export { tellOutcome } from './money/tellOutcome'
+export { useUnreadResultStore } from './money/unreadResult.store'
 export {
   AlreadyCarriedOutError,
   mayBeDone,
