@@ -1,7 +1,8 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { describe, expect, it } from 'vitest'
-import { demoFolder, isText } from './demo.ts'
+import { demoFolder, isText, type Language } from './demo.ts'
+import { findStrayAmounts } from './testAmounts.ts'
 
 const files = readdirSync(demoFolder, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.json'))
 
@@ -14,15 +15,22 @@ function* walk(value: unknown, place: string): Generator<[place: string, value: 
 const everything = files.flatMap((name) => [...walk(JSON.parse(readFileSync(join(demoFolder, name), 'utf8')), name)])
 
 describe('the demonstration data', () => {
+  const textsIn = (language: Language) =>
+    everything.flatMap(([place, value]) => (isText(value) ? [[place, value[language]] as const] : []))
+
   it.each([
     ['ru', /["“”„]/],
     ['en', /["«»„]/],
   ] as const)('has the quotation marks of "%s" in its texts', (language, foreign) => {
-    const texts = everything.flatMap(([place, value]) => (isText(value) ? [[place, value[language]] as const] : []))
+    const texts = textsIn(language)
     expect(texts.length).toBeGreaterThan(2_000)
     // Attributes of the markup keep their own marks.
     const wrong = texts.filter(([, text]) => typeof text === 'string' && foreign.test(text.replaceAll(/<[^>]*>/g, '')))
     expect(wrong).toEqual([])
+  })
+
+  it.each(['ru', 'en'] as const)('writes amounts in "%s" as the client does', (language) => {
+    expect(textsIn(language).filter(([, text]) => findStrayAmounts(text, language).length > 0)).toEqual([])
   })
 
   it('names only pictures that there are', () => {

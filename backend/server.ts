@@ -154,7 +154,7 @@ export class Backend {
 
     const struck = this.mishaps.strike(items.map(nameOf))
     const isForOne = ({ kind, operation }: Mishap) =>
-      kind === 'answer' || (kind === 'malformed' && operation !== undefined)
+      kind === 'answer' || kind === 'nulls' || (kind === 'malformed' && operation !== undefined)
     await exchange(
       request,
       response,

@@ -8,6 +8,7 @@ import {
   getBanners,
   getNavigationConfig,
   getNotifications,
+  getFAQCategories,
   getTranslations,
   getUserData,
   logout,
@@ -245,6 +246,14 @@ describe('a mishap', () => {
     await visitor.send('POST', '/backend/mishaps', { kind: 'answer', operation: 'getTranslations', times: 1, answer })
     await expect(ask(visitor)).rejects.toMatchObject({ errorCode: 'SERVICE_SUSPENDED' })
     expect(await ask(visitor)).toEqual({ translations: [] })
+  })
+
+  it('can take out of an answer all that may be null', async () => {
+    const visitor = new Visitor(origin)
+    await visitor.send('POST', '/backend/mishaps', { kind: 'nulls', operation: 'getFAQCategories', times: 1 })
+    const askQuestions = () => getFAQCategories(visitor, ({ queries }) => queries.faq.getCategories)
+    expect(await askQuestions()).toEqual({ categories: null })
+    expect(await askQuestions()).toEqual({ categories: expect.any(Array) })
   })
 
   it('that nobody knows is refused with the list of those that there are', async () => {

@@ -1,20 +1,20 @@
 import type { Referral, ReferralRequirementType, ReferralReward, ReferralRewardLevel, ReferralStatus } from '@/api'
 import { keptFor, type Call } from '../area.ts'
+import { grantFreespins } from '../bonuses/campaigns.ts'
 import type { Customer } from '../customers.ts'
 import { paymentsOf } from '../payments/book.ts'
 import type { World } from '../world.ts'
 
+/** What a friend's first deposit brings. The friend gets the free spins; the inviter gets those or the freebets. */
 interface Level {
   depositAmount: number
-  rewardType: string
-  count: number
-  nominalValue: number
-  amount: number
+  freespins: number
+  freebets: number
 }
 
 interface Programme {
   code: string
-  /** The highest first. */
+  /** The lowest first, as "How it works" tells them. */
   levels: [Level, ...Level[]]
   requirements: ReferralRequirementType[]
   statuses: Record<ReferralStatus, number>
@@ -30,24 +30,25 @@ export const firstDepositOf = (customer: Customer): number =>
   paymentsOf(customer).find(({ direction, status }) => direction === 'DEPOSIT' && status === 'PAY_EXECUTED')?.amount ??
   0
 
-const friendsReward = ({ rewardType, count, nominalValue, amount }: Level): ReferralReward => ({
+const freebetAmount = 500
+
+const rewardOf = (rewardType: string, count: number, nominalValue: number): ReferralReward => ({
   rewardType,
   count,
   nominalValue,
-  amount,
+  amount: count * nominalValue,
 })
-
-/** Half of the friend's, so that a screen that mixes the two up shows it. */
-const invitersReward = (level: Level): ReferralReward => ({
-  ...friendsReward(level),
-  nominalValue: level.nominalValue / 2,
-  amount: level.amount / 2,
-})
+const friendsReward = ({ freespins }: Level) => rewardOf('FREESPIN', freespins, 10)
+/** Nobody can choose here, so freebets it is. */
+const invitersReward = ({ freebets }: Level) => rewardOf('FREEBET', freebets, freebetAmount)
 
 export const rewardLevels = (world: World): ReferralRewardLevel[] =>
   programmeOf(world).levels.map((level) => ({
     depositAmount: level.depositAmount,
-    rewardAmount: { playerReward: [invitersReward(level)], referralReward: [friendsReward(level)] },
+    rewardAmount: {
+      playerReward: [friendsReward(level), invitersReward(level)],
+      referralReward: [friendsReward(level)],
+    },
   }))
 
 function describe(world: World, status: ReferralStatus, isMet: (type: string) => boolean, paid: Level | undefined) {
@@ -58,17 +59,19 @@ function describe(world: World, status: ReferralStatus, isMet: (type: string) =>
     requirements: requirements.map((type) => ({
       type,
       satisfied: isMet(type),
-      requiredValue: type === 'DEPOSIT' ? Math.min(...levels.map(({ depositAmount }) => depositAmount)) : null,
+      requiredValue: type === 'DEPOSIT' ? levels[0].depositAmount : null,
       currency: type === 'DEPOSIT' ? 'RUB' : null,
     })),
     referralReward: paid ? friendsReward(paid) : null,
     playerReward: paid ? invitersReward(paid) : null,
-    playerRewardOptions: levels.map(invitersReward),
+    playerRewardOptions: levels.flatMap((level) => [friendsReward(level), invitersReward(level)]),
   }
 }
 
 const levelReached = (world: World, friend: Customer) =>
-  programmeOf(world).levels.find(({ depositAmount }) => firstDepositOf(friend) >= depositAmount)
+  programmeOf(world)
+    .levels.filter(({ depositAmount }) => firstDepositOf(friend) >= depositAmount)
+    .at(-1)
 
 /** An invited customer, whose steps follow from what they have really done. */
 export function referralOf({ world, say, language }: Call, friend: Customer): Referral {
@@ -105,14 +108,12 @@ export function friendsOf(call: Call): Referral[] {
   return [...past, ...invited.map((friend) => referralOf(call, friend))].reverse()
 }
 
-/** Gives both their freebets, once; by the lowest level when the friend has reached none. */
+/** Gives both what they were promised, once; by the lowest level when the friend has reached none. */
 export function payRewards(world: World, friend: Customer): void {
   const inviter = world.customers.find(friend.invitedBy ?? '')
-  const level = levelReached(world, friend) ?? programmeOf(world).levels.at(-1)
-  if (!inviter || !level || paidLevels(world).has(friend)) return
+  const level = levelReached(world, friend) ?? programmeOf(world).levels[0]
+  if (!inviter || paidLevels(world).has(friend)) return
   paidLevels(world).set(friend, level)
-  for (let given = 0; given < level.count; given += 1) {
-    world.bets.giveFreebet(friend, { amount: level.nominalValue })
-    world.bets.giveFreebet(inviter, { amount: level.nominalValue / 2 })
-  }
+  grantFreespins(world, friend, 'friend-rounds', level.freespins)
+  for (let given = 0; given < level.freebets; given += 1) world.bets.giveFreebet(inviter, { amount: freebetAmount })
 }

@@ -14,7 +14,7 @@ export interface BatchRefusal {
 
 /** One operation of a batch; "settled" when its answer stands before anything has run. */
 export type Item = { readonly id: string | undefined } & (
-  | { readonly operation: Operation; readonly options: unknown; readonly settled?: never }
+  | { readonly operation: Operation; readonly options: unknown; readonly hasNulls?: boolean; readonly settled?: never }
   | { readonly settled: Answer }
 )
 
@@ -55,7 +55,8 @@ export function settleByMishaps(items: readonly Item[], mishaps: readonly Mishap
   return items.map((item) => {
     const mishap = mishaps.find(({ operation }) => operation === nameOf(item))
     if (mishap?.kind === 'answer') return { id: item.id, settled: mishap.answer as Answer }
-    return mishap?.kind === 'malformed' ? { id: item.id, settled: { data: 'nothing of use' } } : item
+    if (mishap?.kind === 'malformed') return { id: item.id, settled: { data: 'nothing of use' } }
+    return mishap?.kind === 'nulls' && !item.settled ? { ...item, hasNulls: true } : item
   })
 }
 
@@ -87,13 +88,13 @@ export async function runBatch(items: readonly Item[], context: BatchContext) {
   for (const item of items) answers.push({ id: item.id, ...(item.settled ?? (await run(item))) })
   return { answers, session }
 
-  async function run({ id, operation, options }: Exclude<Item, { settled: Answer }>): Promise<Answer> {
+  async function run({ id, operation, options, hasNulls }: Exclude<Item, { settled: Answer }>): Promise<Answer> {
     const content = JSON.stringify([operation.name, options])
     const earlier = operation.isWrite && id !== undefined ? await writes.find(id, content, session) : undefined
     if (earlier === 'used') return { errors: [alreadyProcessed] }
     if (earlier && !session.customer) session = earlier.session
 
-    const running = earlier?.run ?? operations.run(operation, options, session, language)
+    const running = earlier?.run ?? operations.run(operation, options, session, language, hasNulls)
     if (!earlier && operation.isWrite && id !== undefined) writes.keep(id, content, session, isNewSession, running)
     const finished = await running
     journal.note(operation, session, finished, earlier !== undefined)

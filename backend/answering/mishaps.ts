@@ -6,6 +6,7 @@ export const mishapKinds = {
   http503: 'HTTP 503 with a page instead of an answer',
   lost: 'the work is done, but the connection breaks before the answer arrives',
   malformed: 'the answer cannot be read; with an operation named, only that one is spoilt',
+  nulls: 'the named operation answers null for all that its type lets be null',
   answer: 'the named operation or path answers what "answer" holds, and nothing is done',
   'session-ended': 'at once: every login is forgotten',
   'socket-dropped': 'at once: every open socket breaks',

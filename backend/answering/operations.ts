@@ -2,6 +2,7 @@ import {
   execute,
   getNamedType,
   getOperationAST,
+  isNonNullType,
   isObjectType,
   Kind,
   parse,
@@ -48,6 +49,7 @@ class Namespace {
 interface RunContext {
   readonly session: Session
   readonly language: Language
+  readonly hasNulls: boolean
   isMadeUp: boolean
 }
 
@@ -89,8 +91,15 @@ export class Operations {
     return result
   }
 
-  async run(operation: Operation, options: unknown, session: Session, language: Language): Promise<Run> {
-    const context: RunContext = { session, language, isMadeUp: false }
+  /** With `hasNulls` the answer holds nothing that its type lets be null. */
+  async run(
+    operation: Operation,
+    options: unknown,
+    session: Session,
+    language: Language,
+    hasNulls = false,
+  ): Promise<Run> {
+    const context: RunContext = { session, language, hasNulls, isMadeUp: false }
     const { data, errors } = await execute({
       schema: this.schema,
       document: operation.document,
@@ -144,6 +153,7 @@ export class Operations {
       if (values && field === info.fieldName) return values[0]
       return makeUp(info.returnType, info.fieldName, `${source.path}.${info.fieldName}`, this.madeUpFor(context))
     }
+    if (context?.hasNulls && !isNonNullType(info.returnType) && !answerNode(info.parentType)) return null
     const value = (source as Record<string, unknown>)[info.fieldName]
     if (value === undefined) {
       this.reportOnce(`"${info.operation.name?.value}": the answer lacks "${info.parentType.name}.${info.fieldName}".`)

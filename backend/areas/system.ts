@@ -15,6 +15,7 @@ import { esiaConfig } from '../identification/stateServices.ts'
 import { hasDeposited } from '../payments/book.ts'
 import { singleSignOn } from '../entrance/singleSignOn.ts'
 import { identityServiceAddress } from '../verification/identityService.ts'
+import type { World } from '../world.ts'
 
 const languages = {
   ru: { currentLanguageTag: 'ru_RU', currentLang: 'ru', urlLocale: '' },
@@ -39,7 +40,7 @@ interface NavigationFile {
 
 export default {
   queries: {
-    'system.rootSettings': ({ session, world }: Call): GetRootSettingsData => ({
+    'system.rootSettings': ({ session, world, language }: Call): GetRootSettingsData => ({
       ctag: '1',
       staticCdnUrl: '',
       imageCdnUrl: '',
@@ -51,7 +52,8 @@ export default {
       isNT: world.isDeveloper,
       countryCode: 'RU',
       skin: 'default',
-      formatMoneyLocale: '',
+      // The texts may be in another language than the build.
+      formatMoneyLocale: language,
       desktopScreenMinWidth: 0,
     }),
 
@@ -60,17 +62,18 @@ export default {
     // The client's own table of routes holds; the server overrides nothing.
     'system.getRouting': () => ({ result: 'OK', routing: '[]' }),
 
-    'system.getNavigation': ({ input, demo, session, world }: Call<{ list: string[] }>) => {
+    'system.getNavigation': ({ input, demo, session, world, language }: Call<{ list: string[] }>) => {
       const { captions, lists } = demo<NavigationFile>('navigation')
+      const captionOf = (key: string) => captions[key] ?? textsOf(world)[key]?.[language] ?? key
       const own = runningPromotionsOf(world, session.customer).map(({ actionUrl }) => ({ id: actionUrl }))
       const withOwnPromotions = (item: NavigationItem) =>
         item.props?.type === 'CUSTOMER' ? { ...item, children: own } : item
-      const navigation = input.list.map((id) => [id, withCaptions((lists[id] ?? []).map(withOwnPromotions), captions)])
+      const navigation = input.list.map((id) => [id, withCaptions((lists[id] ?? []).map(withOwnPromotions), captionOf)])
       return { navigation: JSON.stringify(Object.fromEntries(navigation)) }
     },
 
     'system.getTranslationBundleByKeys': ({ input, world, language }: Call<TranslationBundleByKeysInput>) => {
-      const texts = world.demo.file<Record<string, Text>>('texts')
+      const texts = textsOf(world)
       const known = input.keys.flatMap((key) => (Object.hasOwn(texts, key) ? [{ key, text: texts[key] }] : []))
       return { translations: known.map(({ key, text }) => ({ key, value: text?.[language] })) }
     },
@@ -136,10 +139,12 @@ export default {
 
 const downtimeCookie = 'downtimeShown'
 
-function withCaptions(items: readonly NavigationItem[], captions: Record<string, string>): NavigationItem[] {
+const textsOf = ({ demo }: World) => demo.file<Record<string, Text>>('texts')
+
+function withCaptions(items: readonly NavigationItem[], captionOf: (key: string) => string): NavigationItem[] {
   return items.map((item) => ({
     ...item,
-    ...(item.caption && { caption: captions[item.caption] ?? item.caption }),
-    ...(item.children && { children: withCaptions(item.children, captions) }),
+    ...(item.caption && { caption: captionOf(item.caption) }),
+    ...(item.children && { children: withCaptions(item.children, captionOf) }),
   }))
 }

@@ -35,7 +35,7 @@ const confirmedOf = keptFor((_customer: Customer) => new Set<string>())
 /** What the customer has staked towards each running bonus, by its key. */
 const stakesOf = keptFor((_customer: Customer) => new Map<string, readonly number[]>())
 
-/** By key: what a deposit has earned, in place of the campaign's ready-made amount. */
+/** By key: the amount or the free spins that were earned, in place of the campaign's ready-made ones. */
 const earnedOf = keptFor((_customer: Customer) => new Map<string, number>())
 
 const allBonuses = ({ demo }: World) => demo.file<{ bonuses: Bonus[] }>('promotions').bonuses
@@ -48,10 +48,15 @@ export function bonusesOf(world: World, customer: Customer): Bonus[] {
     .map((bonus) => ({
       ...bonus,
       currency: customer.currency,
-      bonusAmount: earnedOf(customer).get(bonus.key) ?? bonus.bonusAmount,
+      ...earned(bonus, earnedOf(customer).get(bonus.key)),
       ...(confirmedOf(customer).has(bonus.key) && running),
     }))
     .map((bonus) => withStakes(bonus, stakesOf(customer).get(bonus.key)))
+}
+
+const earned = ({ freespin }: Bonus, count: number | undefined): Partial<Bonus> => {
+  if (count === undefined) return {}
+  return freespin ? { freespin: { ...freespin, count, totalCount: count } } : { bonusAmount: count }
 }
 
 /** A bonus whose wager is complete can be collected. */
@@ -120,6 +125,11 @@ export function grantDepositBonus(world: World, customer: Customer, campaignId: 
   const key = allBonuses(world).find((bonus) => bonus.campaignId === campaignId)?.key
   if (!key || customer.bonuses.includes(key)) return
   earnedOf(customer).set(key, amount)
+  grantBonus(world, customer, key)
+}
+
+export function grantFreespins(world: World, customer: Customer, key: string, count: number): void {
+  earnedOf(customer).set(key, count)
   grantBonus(world, customer, key)
 }
 

@@ -4,6 +4,7 @@ import { ApiConnectionError, getBaseRestClient } from '@/api/client'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
 import { useUserStore } from '@/customer/session'
+import { endSessionAtAnswer } from '@/customer/session/state/testing/endSessionAtAnswer'
 import { assert, describe, expect, it, vi } from 'vitest'
 import { useIdentificationManualInputStore } from './manual/identificationManualInput.store'
 import { useIdentificationUploadPassportStore } from './passport/identificationUploadPassport.store'
@@ -91,7 +92,7 @@ describe('the phone check', () => {
     refuseOnce('etsupisPhoneVerificationInit', 'LEGAL_AGREEMENTS_REQUIRED')
     await phone.changePhone({ prefix: '7', suffix: '9170000177' })
     await phone.acceptAgreements()
-    expect(phone.lastValidatedPhoneAsString).toBe('+79170000177')
+    expect(phone.lastValidatedPhoneAsString).toBe('+7\u00A0(917)\u00A0000-01-77')
     expect(dossierOf(customer).phone).toBe('+79170000177')
   })
 
@@ -101,7 +102,8 @@ describe('the phone check', () => {
     const { customer, phone } = await open('phoneBapi')
     await phone.onCheckNumberStepEnter()
     expect(dossierOf(customer).phone).toBe(masked)
-    expect(phone).toMatchObject({ lastValidatedPhoneAsString: '+7912***0006', decodedPhoneAsString: '+7912***0006' })
+    const readable = '+7\u00A0(912)\u00A0***-00-06'
+    expect(phone).toMatchObject({ lastValidatedPhoneAsString: readable, decodedPhoneAsString: readable })
   })
 
   it('checks the code through the other interface when the server has switched under the code form', async () => {
@@ -152,7 +154,7 @@ describe('the phone check', () => {
     await phone.changePhone({ prefix: '7', suffix: '9170000177' })
     await useUserStore().logout()
     await open('phoneIapi')
-    expect(phone.lastValidatedPhoneAsString).toBe('+79120000006')
+    expect(phone.lastValidatedPhoneAsString).toBe('+7\u00A0(912)\u00A0000-00-06')
     expect(phone.phoneAsString).toBe('+79120000006')
     expect(phone.resendSmsTimeOut).toBe(0)
   })
@@ -222,6 +224,15 @@ describe('typed data', () => {
     await Promise.all([sending, store.saveDraftData(person)])
     await useUserStore().logout()
     await store.saveDraftData(person)
+    expect(countOf('saveIdentificationDraftData')).toBe(0)
+  })
+
+  it('saves no draft for the next customer that has waited for the answer to the data before it', async () => {
+    await open('newcomer')
+    const store = useIdentificationManualInputStore()
+    endSessionAtAnswer('confirmManualApplication')
+    const sending = store.submitManualData({ ...person, birthDate: '1990-01-31', inn: '500100732259' })
+    await Promise.all([sending, store.saveDraftData(person)])
     expect(countOf('saveIdentificationDraftData')).toBe(0)
   })
 

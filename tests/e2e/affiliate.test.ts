@@ -51,8 +51,8 @@ it.each([
     await contentOf(page, 'home').waitFor()
     await goTo(page, invitation)
   }
-  await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
-  await page.getByText(/Пополните счёт на сумму от 5\s000/).waitFor()
+  await page.getByRole('cell', { name: '10 фриспинов' }).waitFor()
+  await page.getByText(/Пополните счёт на сумму от 1\s000/).waitFor()
   await button(page, 'Зарегистрироваться').click()
   await register(page)
 
@@ -77,7 +77,7 @@ it('repeats the word of an invitation that did not reach the server', async () =
     return route.continue()
   })
   await goTo(page, invitation)
-  await page.getByRole('cell', { name: '2 фрибета' }).waitFor()
+  await page.getByRole('cell', { name: '10 фриспинов' }).waitFor()
   await expect.poll(() => page.clock.fastForward(5_000).then(() => told)).toBe(2)
 })
 
@@ -88,7 +88,7 @@ it('keeps an invitation whose rewards a lost connection has held back', async ()
   await page.clock.install()
   app.backend.mishaps.add({ kind: 'offline', operation: 'getRewards', times: 5 })
   await goTo(page, invitation)
-  const reward = page.getByRole('cell', { name: '2 фрибета' })
+  const reward = page.getByRole('cell', { name: '10 фриспинов' })
   await expect.poll(() => page.clock.fastForward(5_000).then(() => reward.count()), { timeout: 20_000 }).toBe(1)
   expect(app.backend.mishaps.all).toEqual([])
 })
@@ -112,6 +112,20 @@ it('keeps the room of the popup above the prices after a restart', async () => {
   expect(await topOfPrices()).toBe(belowPopup)
 })
 
+it('promises the friend what the inviter has read', async () => {
+  const page = await app.open({ path: '/referral-program-info', customer: '1000006' })
+  const rows = page.locator('tbody tr')
+  await rows.first().waitFor()
+  const read = await rows.allInnerTexts()
+
+  await goTo(page, '/')
+  await page.getByRole('button', { name: /Выполнено шагов/ }).click()
+  await page.getByRole('cell', { name: '50 фриспинов' }).waitFor()
+  const promised = await page.locator('.referral-popup tbody tr').allInnerTexts()
+  // The inviter's own part stands between.
+  expect(promised).toEqual(read.map((row) => row.replace(/\t.*\t/, '\t')))
+})
+
 it('takes the popup and its room away when the rewards have been paid', async () => {
   const friend = '1000001'
   app.backend.world.customers.find(friend)!.invitedBy = partner
@@ -127,6 +141,10 @@ it('takes the popup and its room away when the rewards have been paid', async ()
   await room.waitFor({ state: 'attached' })
   // What has no height counts as hidden.
   await room.waitFor({ state: 'hidden' })
+
+  await goTo(page, '/bonuses?category=game')
+  const reward = page.locator('.bonus-card', { hasText: 'Бонус по приглашению' })
+  await reward.getByText('10', { exact: true }).waitFor()
 })
 
 it("counts a registration by a partner's link", async () => {
@@ -211,7 +229,7 @@ it('filters the operations, and never shows a list under another period', async 
   await expect.poll(() => cards(page).allInnerTexts()).toEqual(ofTheWeek)
 
   await goTo(page, '/affiliate-profile')
-  await button(page, 'История начислений').click()
+  await button(page, 'История операций').click()
   await expect.poll(() => period(page).inputValue()).toBe('30')
 })
 

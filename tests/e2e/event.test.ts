@@ -88,6 +88,18 @@ it('follows an event from before kick-off to its post-match statistics, with a b
   expect(page.url()).toContain(String(event.id))
 })
 
+it('shows new prices although one answer never comes', async () => {
+  const event = comingFootball()
+  const page = await openEvent(event)
+  app.backend.mishaps.add({ kind: 'slow', ms: 600_000, operation: '/api-2/betline/event/all', times: 1 })
+  const lost = page.waitForRequest(/betline\/event\/all/)
+  await refresh(page)
+  await lost
+  app.backend.line.setPrice(event.markets[0]?.runners[0]?.id ?? 0, 3.45)
+  await refresh(page)
+  await expect.poll(() => openPrices(page).filter({ hasText: '3.45' }).count(), { timeout: 8_000 }).toBeGreaterThan(0)
+})
+
 it('keeps a place of the right height for markets far below the screen', async () => {
   const page = await openEvent(comingFootball())
   await page.locator('.markets-tabs').getByText('Все', { exact: true }).tap()

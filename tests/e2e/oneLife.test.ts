@@ -264,7 +264,7 @@ async function openBonuses() {
 }
 
 async function takeBonus() {
-  await tap('Ввести бонус-код')
+  await tap('Ввод бонус-кода')
   await page.getByLabel('Бонус-код').fill('ZARN500')
   await tap('Активировать')
   await page.getByText('Бонус-код активирован').waitFor()
@@ -282,7 +282,7 @@ async function findInHistory(rows: RegExp[]) {
 }
 
 async function openCardWithdrawal() {
-  await tap('Вывести деньги')
+  await tap('Вывод средств')
   await page.getByText('Банковская карта').tap()
   await page.getByRole('radio').first().waitFor({ state: 'attached' })
 }
@@ -303,7 +303,7 @@ async function withdraw(amount: number) {
 async function openBetLimits() {
   await tap('Настройки')
   await tap('Ответственная игра и лимиты')
-  await tap('Лимиты на ставки')
+  await tap('Лимит ставок')
 }
 
 async function limitBets(amount: number) {

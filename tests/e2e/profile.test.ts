@@ -194,7 +194,7 @@ it('changes the password, past a wrong old one, and the next login by finger wor
   await goTo(page, '/profile/settings')
   await expectSwitch(page, 'Вход по отпечатку пальца', true)
 
-  await button(page, 'Сменить пароль').click()
+  await button(page, 'Смена пароля').click()
   const oldField = page.locator('input[name=oldPassword]')
   async function send(oldPassword: string) {
     await oldField.fill(oldPassword)

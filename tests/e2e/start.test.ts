@@ -158,6 +158,23 @@ it.each([
   expect(await page.getByText(says).count()).toBe(0)
 })
 
+it.each(['/live', '/profile'])(
+  'begins as a guest, who is told, when the session ends under the start at %s',
+  async (path) => {
+    const page = await app.open({ customer: '1000001', path: '/about' })
+    await page.getByText('О компании').first().waitFor()
+    await page.route(/\/api-1/, async (route) => {
+      // The settings have named the customer by then.
+      if (namesOf(route.request()).includes('getUserData')) app.backend.mishaps.add({ kind: 'session-ended' })
+      await route.fallback()
+    })
+    await page.goto(`${app.address}/?again#${path}`)
+    await page.getByText('Сеанс завершён').waitFor()
+    await page.getByRole('banner').getByText('Войти').waitFor()
+    expect(await page.getByText('временно недоступен').count()).toBe(0)
+  },
+)
+
 it.each([
   { kind: 'http503', operation: 'getSiteConfigSettings' },
   { kind: 'malformed', operation: 'getNavigationConfig' },

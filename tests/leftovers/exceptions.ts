@@ -82,6 +82,7 @@ export const mayStay: readonly Exception[] = [
     why: 'The login page begins as it was left, and knows the name that was here last, without a password.',
     places: [
       'store login loginType',
+      'store device-customer login',
       'local storage duv2_login_active-tab',
       'local storage deviceCustomerLogin',
       'local storage deviceCustomerAccount',

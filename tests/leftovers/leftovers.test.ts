@@ -1,3 +1,4 @@
+import { handDeviceOver } from '@/customer/session'
 import { useLiveChatStore } from '@/support/live-chat/store/liveChat.store'
 import { expect, it } from 'vitest'
 import { changesWithoutTrace, mayStay, mayStayWithoutLogout, type Exception } from './exceptions'
@@ -46,7 +47,16 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
   await logOut(app)
 
   await live(app)
+  const stored = Object.entries(localStorage)
   await loseSession(app)
   const leftovers = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayWithoutLogout))
   expect.soft(leftovers, 'after the server has ended the session').toEqual([])
+
+  // No store is there to clear them when the session runs out while the application is closed. The next login writes
+  // the one that is left out.
+  const ofCustomer = stored.filter(([key]) => localStorage.getItem(key) === null && key !== 'staysLoggedIn')
+  for (const [key, value] of ofCustomer) localStorage.setItem(key, value)
+  await handDeviceOver(next)
+  const left = ofCustomer.filter(([key]) => localStorage.getItem(key) !== null)
+  expect.soft(left, 'after a session that ended unseen: name them in deviceCustomerLogin.ts').toEqual([])
 })

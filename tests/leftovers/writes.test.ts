@@ -81,7 +81,7 @@ const comes = {
     await logInBeside()
     const select = (data: GetUserDataAnswer) => data.queries.customer.getUserData
     const { customerData } = await getUserData(getApiClient(), select, { options: {} })
-    await useRegistrationCompletion(ref() as never)(customerData!, {})
+    useRegistrationCompletion(ref() as never)(customerData!, {}, false)
   },
   'is found logged in': async () => {
     await logInBeside()

@@ -51,6 +51,18 @@ const countOperations =
   ({ customer }: Phone, amount: number) =>
     bonusOperationsOf(customer).filter((operation) => operation.kind === kind && operation[read] === amount).length
 
+const toWallet = { cupurse: '+7912***0007' }
+const byPhone = { bank: 'harbour', phone: { prefix: '7', suffix: '9120000007' } }
+
+export const twoSystems = defineKind({
+  name: 'withdrawals of one amount by two systems',
+  operations: ['doSubmitWithdrawal'],
+  wishes: ['wallet', 'phone'],
+  open: (phone, system) =>
+    openPayment(phone, `/withdrawals/${system}`, { amount: 500, ...(system === 'phone' ? byPhone : toWallet) }),
+  count: (phone, system) => countPayments('WITHDRAWAL', system)(phone, 500),
+})
+
 export const kinds: readonly Kind[] = [
   defineKind({
     name: 'bets',
@@ -118,21 +130,17 @@ export const kinds: readonly Kind[] = [
     name: 'withdrawals',
     operations: ['doSubmitWithdrawal'],
     wishes: [100, 200, 300],
-    open: (phone, amount) => openPayment(phone, '/withdrawals/wallet', { amount, cupurse: '+7912***0007' }),
+    open: (phone, amount) => openPayment(phone, '/withdrawals/wallet', { amount, ...toWallet }),
     count: countPayments('WITHDRAWAL', 'wallet'),
   }),
   defineKind({
     name: 'withdrawals with a code from a message',
     operations: ['doSubmitWithdrawal'],
     wishes: [500, 600, 700],
-    open: (phone, amount) =>
-      openPayment(phone, '/withdrawals/phone', {
-        amount,
-        bank: 'harbour',
-        phone: { prefix: '7', suffix: '9120000007' },
-      }),
+    open: (phone, amount) => openPayment(phone, '/withdrawals/phone', { amount, ...byPhone }),
     count: countPayments('WITHDRAWAL', 'phone'),
   }),
+  twoSystems,
   defineKind({
     name: 'withdrawals that ask for the PIN code',
     operations: ['doSubmitWithdrawal'],

@@ -18,7 +18,7 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { noop, type RequestOrder } from '@/core/async'
-import { toError } from '@/core/errors'
+import { AppError, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory, useSessionRequestOrder, useUserStore } from '@/customer/session'
 import { AffiliateGetters, AffiliateMutations, AffiliateState } from './affiliateState'
@@ -55,7 +55,9 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
   async getProfileGeneralStats(request: StatsRequest): Promise<void> {
     const isSameSession = this.rememberSession()
     const { stats } = await this.fetchGeneralStats(request)
-    if (isSameSession()) this.mutations.setStats(stats)
+    if (!isSameSession()) return
+    if (!stats) throw new AppError()
+    this.mutations.setStats(stats)
   }
 
   async getOperationsHistory({ range = AffiliateDateRange.OneDay, ...request }: StatsRequest): Promise<void> {

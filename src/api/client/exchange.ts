@@ -55,7 +55,8 @@ export function exchange(
   // The web view adds the cookies itself, and only for those servers that they belong to.
   const { cookie: _, ...headers } = allHeaders
   const send = async (): Promise<HttpAnswer> => {
-    const response = await fetch(address, { ...init, headers, signal: abort.signal })
+    // A browser lets nobody ask for what it may soon have in its cache: one lost answer would hold up all refreshes.
+    const response = await fetch(address, { ...init, headers, signal: abort.signal, cache: 'no-store' })
     return { status: response.status, body: await readText(response) }
   }
   return promiseTimeout({ promise: send(), timeout, onTimeout: () => abort.abort() })

@@ -39,7 +39,8 @@ it.each([
 })
 
 it('offers the other reasons beside an unreadable one', async () => {
-  const verifyData = { documentReasons: [null, { id: 7, localizedName: 'Other' }], supportedFormats: [null, 'png'] }
+  const documentReasons = [null, { id: null, localizedName: 'Nameless' }, { id: 7, localizedName: 'Other' }]
+  const verifyData = { documentReasons, supportedFormats: [null, 'png'] }
   stubOperations({ getCustomerVerifyData: () => ({ verifyData }) })
   const store = useUploadDocumentsStore()
   await store.fetchVerifyData()

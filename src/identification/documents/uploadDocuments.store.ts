@@ -1,7 +1,7 @@
 import { getCustomerVerifyData } from '@/api'
 import { getApiClient } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
-import { isRecord, isString } from '@/core/guards'
+import { isNil, isRecord, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { useSessionEnd, useSessionMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
@@ -17,6 +17,8 @@ export interface DocumentsToUpload {
 
 const defaultMaxFilesNumber = 3
 
+const isReason = (entry: unknown) => isRecord(entry) && !isNil(entry['id'])
+
 /** What the server accepts as documents, and their upload. The files themselves stay with the form. */
 export const useUploadDocumentsStore = defineStore('upload-documents', () => {
   const rememberSession = useSessionMemory()
@@ -24,7 +26,7 @@ export const useUploadDocumentsStore = defineStore('upload-documents', () => {
   useSessionEnd(() => (verifyData.value = undefined))
 
   // An unreadable entry costs only itself: customers must be able to send their documents.
-  const verifyReasons = computed(() => verifyData.value?.documentReasons?.filter(isRecord) ?? [])
+  const verifyReasons = computed(() => verifyData.value?.documentReasons?.filter(isReason) ?? [])
   const supportedFormats = computed(() => verifyData.value?.supportedFormats?.filter(isString) ?? [])
   const maxFilesNumber = computed(() => verifyData.value?.maxFilesNumber || defaultMaxFilesNumber)
   const maxFileSizeByExtension = computed(() =>

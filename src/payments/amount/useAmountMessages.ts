@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { useI18n } from '@/core/app/i18n'
-import { DEFAULT_CURRENCY, useFormatMoney, type MoneyFormat } from '@/customer/session'
+import { DEFAULT_CURRENCY, formatMoneyRange, useFormatMoney, type MoneyFormat } from '@/customer/session'
 import { isAllowedIncrementAmount, isAmountInRange, isSuggestedAmount, readAmount } from '../records'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
@@ -26,19 +26,20 @@ export function useAmountMessages(props: Readonly<PaymentsInputProps>, text: Rea
       return $t('DUV2_SUGGESTED_AMOUNTS_ONLY')
     }
     if (step <= 0 || isAllowedIncrementAmount(step, amount.value)) return undefined
+    const steps = (count: number) => formatMoney(step * count, formatMoneyOptions.value)
     return $t('DUV2_ALLOWED_INCREMENT_ONLY', {
-      amount: String(step),
-      amount1: String(step),
-      amount2: String(step * 2),
-      amount3: String(step * 3),
+      amount: steps(1),
+      amount1: steps(1),
+      amount2: steps(2),
+      amount3: steps(3),
     })
   })
 
   const hintRightMessage = computed(() => {
     if (errorLeftMessage.value) return undefined
-    const min = formatMoney(props.minAmount ?? 0, formatMoneyOptions.value)
-    if (!props.maxAmount) return `${$t('DUV2_MIN_STAKE')}: ${min}`
-    return `${min} - ${formatMoney(props.maxAmount, formatMoneyOptions.value)}`
+    const { minAmount = 0, maxAmount } = props
+    if (maxAmount) return formatMoneyRange(formatMoney, minAmount, maxAmount, formatMoneyOptions.value)
+    return `${$t('DUV2_MIN_STAKE')}: ${formatMoney(minAmount, formatMoneyOptions.value)}`
   })
 
   const errorRightMessage = computed(() => {

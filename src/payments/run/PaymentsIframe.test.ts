@@ -1,5 +1,6 @@
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { noop } from '@/core/async'
+import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import * as browser from '@/device/browser'
@@ -117,4 +118,20 @@ it.each([
   withdrawal.mock.calls[0]?.[0][report]()
   expect(push.mock.calls).toEqual([[{ name: page }]])
   expect(wrapper.emitted('withdrawal-given-up')).toEqual(cancels)
+})
+
+it.each([
+  { isDeposit: true, reports: ['onSuccess', 'onProcess', 'onError', 'onClose'] },
+  { isDeposit: false, reports: ['onSuccess', 'onError', 'onClose'] },
+] as const)('tells the next customer nothing of a payment (deposit: $isDeposit)', async ({ isDeposit, reports }) => {
+  useAuthStore().setLoggedIn(true)
+  const { wrapper, deposit, withdrawal, push } = await handOver({ isDeposit })
+  // The window stays open over whichever page comes next.
+  wrapper.unmount()
+  useAuthStore().setLoggedIn(false)
+  useAuthStore().setLoggedIn(true)
+  const options: object = (isDeposit ? deposit : withdrawal).mock.calls[0]![0]
+  for (const report of reports) (options as Record<string, () => void>)[report]!()
+  expect(push).not.toHaveBeenCalled()
+  expect(wrapper.emitted('withdrawal-given-up')).toBeUndefined()
 })

@@ -4,6 +4,7 @@ import { AppBusEvent, useEventBusSubscription } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { isSecureAddress } from '@/core/utils/text'
+import { useSessionMemory } from '@/customer/session'
 import { isBankAppAddress, makeDeposit, makeWithdrawal } from '@/device/browser'
 import { onMounted } from 'vue'
 import { buildRedirectDocument, type Redirect } from './redirectDocument'
@@ -17,16 +18,21 @@ export interface HandOff extends Redirect {
   mobileRedirectUrl: string
 }
 
-/** Opens the payment window, once, and leads to the page of what it reports, also when that comes late. */
+/**
+ * Opens the payment window, once, and leads to the page of what it reports, also when that comes late. The window may
+ * outlive the session: what it reports then is not for the next customer.
+ */
 export function useHandOff(handOff: Readonly<HandOff>, onWithdrawalGivenUp: () => void): void {
   const router = useAppRouter()
   const { redirectUrl: url, isDeposit, isDeepLinksAllowed } = handOff
   const redirectHtmlDocument = buildRedirectDocument(handOff)
   const goesToBankApp = isDeposit && !redirectHtmlDocument && isBankAppAddress(url)
 
-  const opening = (name: string) => () => void router.push({ name })
+  const isSameSession = useSessionMemory()()
+  const opening = (name: string) => () => void (isSameSession() && router.push({ name }))
 
   function giveUpWithdrawal() {
+    if (!isSameSession()) return
     onWithdrawalGivenUp()
     void router.push({ name: RouteName.WITHDRAWALS })
   }

@@ -136,6 +136,10 @@ it.each([true, false])('says that there is no such text only where it is the who
   expect(page.text()).toBe('')
   await serverAnswers()
   expect(page.text()).toBe('a')
+  // It is known by now.
+  await page.setProps({ cmsKey: 'UNKNOWN' })
+  await flushPromises()
+  expect(page.find('.jumbotron').exists()).toBe(isWholePage)
 })
 
 it('has one text built of many, and forgets it at once when they change', async () => {

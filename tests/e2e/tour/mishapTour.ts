@@ -5,17 +5,25 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import type { Mishap } from '../../../backend/answering/mishaps'
+import { listClientOperations } from '../../../backend/testOperations'
 import { useApp } from '../app'
 import { allStops, customer } from './addresses'
+import { necessary } from './mainPages'
 import { takePictures } from './pictures'
 import { findStandstill, isShowing } from './standstill'
 import { inLegs, smallPhone, windowCount } from './windows'
 
-const mishaps: readonly Mishap[] = [
-  { kind: 'slow', ms: 1_500 },
-  { kind: 'offline' },
-  { kind: 'http503' },
-  { kind: 'malformed' },
+/** An identification without a status is none: no page has a word for it. */
+const isNeededWhole = (operation: string) => operation in necessary || operation === 'getIdentificationState'
+
+const mishaps: readonly (readonly Mishap[])[] = [
+  [{ kind: 'slow', ms: 1_500 }],
+  [{ kind: 'offline' }],
+  [{ kind: 'http503' }],
+  [{ kind: 'malformed' }],
+  (await listClientOperations())
+    .filter(({ name }) => !isNeededWhole(name))
+    .map(({ name }) => ({ kind: 'nulls', operation: name })),
 ]
 
 /** Every visit begins on a page that asks the server nothing. */
@@ -83,7 +91,7 @@ async function findDeadEnd(page: Page, route: RouteRecord, path: string): Promis
  */
 export function tourUnder(kind: Mishap['kind']): void {
   const app = useApp({ line: { frozen: true } })
-  const turn = mishaps.findIndex((mishap) => mishap.kind === kind)
+  const turn = mishaps.findIndex(([mishap]) => mishap?.kind === kind)
   const isWhole = process.env['npm_lifecycle_event'] === 'tour'
   const struck = allStops
     // These two end where a visit begins.
@@ -109,7 +117,7 @@ export function tourUnder(kind: Mishap['kind']): void {
     it.each(inLegs(stops))('is left with a word from %s', { timeout: 600_000 }, async (_name, leg) => {
       app.expectComplaint(/./)
       const pages = await Promise.all(times(windows, () => openBase(login)))
-      app.backend.mishaps.add(mishaps[turn]!)
+      for (const mishap of mishaps[turn]!) app.backend.mishaps.add(mishap)
 
       const stopsLeft = leg.values()
       async function walk(page: Page) {

@@ -1,2 +1,3 @@
 export { maskPhoneNumber } from './maskPhoneNumber'
+export { readablePhoneNumber } from './readablePhoneNumber'
 export { ParsedPhone, PhoneNumberParser, type PhoneCountry, type PhoneValue } from './PhoneNumberParser'

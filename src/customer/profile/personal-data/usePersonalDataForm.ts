@@ -3,7 +3,7 @@ import { useTooltipStore } from '@/core/app/ui-state/dialogs'
 import { convertToBaseError } from '@/core/errors'
 import { isString } from '@/core/guards'
 import { useIsStanding } from '@/core/utils/dom'
-import { useCustomerDataStore, useUserStore } from '@/customer/session'
+import { DEFAULT_CURRENCY, useCurrency, useCustomerDataStore, useUserStore } from '@/customer/session'
 import { FormTouchedStrategy, FormWidget, type FormOutput, type FormUiSchema } from '@/forms/engine/schema'
 import { computed, shallowRef } from 'vue'
 import { useFailureDialog } from '../shared/useFailureDialog'
@@ -14,6 +14,7 @@ const textOrNothing = (value: unknown) => (isString(value) && value ? value : un
 export function usePersonalDataForm() {
   const { $t } = useI18n()
   const customer = useCustomerDataStore()
+  const { currency } = useCurrency()
   const user = useUserStore()
   const tooltips = useTooltipStore()
   const isStanding = useIsStanding()
@@ -36,7 +37,10 @@ export function usePersonalDataForm() {
       currency: {
         title: $t('JSPACC_REG_CUR'),
         widget: FormWidget.Select,
-        labels: { [CURRENCY_OPTION]: $t('DUV2_CURRENCY_NAME_RUB') },
+        // The server has a name for this one only.
+        labels: {
+          [CURRENCY_OPTION]: currency.value === DEFAULT_CURRENCY ? $t('DUV2_CURRENCY_NAME_RUB') : currency.value,
+        },
         options: { label: $t('JSPACC_REG_CUR') },
         default: CURRENCY_OPTION,
         disabled: true,

@@ -15,6 +15,7 @@ import {
   useStoreModule,
   type ContextOf,
 } from '@/core/app/stores/modules'
+import { AppError } from '@/core/errors'
 import { TsupisAgreementType } from './vocabulary'
 
 export type AgreementVersions = GetTsupisLegalAgreementsVersionsData
@@ -67,6 +68,7 @@ class AcceptTsupisTermsActions extends BaseModuleActions<
       (data) => data.queries.registration.getLegalAgreement,
       { options: { fullData: true } },
     )
+    if (!offer?.text) throw new AppError()
     this.mutations.setOfferAgreement(offer)
   }
 
@@ -76,6 +78,7 @@ class AcceptTsupisTermsActions extends BaseModuleActions<
       (data) => data.queries.registration.getLegalAgreement,
       { options: { fullData: true } },
     )
+    if (!personalDataAgreement?.text) throw new AppError()
     this.mutations.setPersonalDataAgreement(personalDataAgreement)
   }
 

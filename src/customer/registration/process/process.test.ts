@@ -1,5 +1,6 @@
 import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useRootStore } from '@/core/app/stores/root'
+import { useRouterStore } from '@/core/app/stores/router'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -8,6 +9,7 @@ import { deviceCustomerLoginStorage, useUserStore } from '@/customer/session'
 import { setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { RegistrationStage } from '../forms/vocabulary'
 import { useRegistrationModule } from '../registration.module'
 import { useRegistrationPhoneValidation } from './phoneValidation.store'
@@ -61,12 +63,16 @@ beforeEach(async () => {
   vi.spyOn(logger, 'createNamespace').mockReturnValue(Object.create(logger, { error: { value: logError.mockReset() } }))
   redirects = []
   useEventsBus().on(AppBusEvent.REDIRECT, ({ to }) => redirects.push(to))
+  // As the router does once a login has closed the page.
+  useEventsBus().on(AppBusEvent.USER_LOGIN, () => void Promise.resolve().then(openAnotherPage))
   useUserStore()
   process = useRegistrationProcess()
   phone = useRegistrationPhoneValidation()
   await current.server.settle()
 })
 afterEach(() => phone.pauseResendSmsTimeout())
+
+const openAnotherPage = () => useRouterStore().setCurrentRoute({ meta: {} } as never)
 
 async function reachCodeStage() {
   await process.register()
@@ -138,7 +144,7 @@ it('logs the newcomer in and leads on, also when the record cannot be loaded aga
   const login = current.server.backend.world.customers.findByName(entries.EMAIL)?.login
   expect(useAuthStore().isLoggedIn).toBe(true)
   expect(process).toMatchObject({ regState: 'UNIDENTIFIED', registrationError: '' })
-  expect(redirects).toEqual([{ name: 'customer-identification' }])
+  await vi.waitFor(() => expect(redirects).toEqual([{ name: 'customer-identification' }]))
   expect(setAuthData).toHaveBeenLastCalledWith({ login, password })
   expect(deviceCustomerLoginStorage.getLogin()).toBe(login)
 
@@ -149,21 +155,22 @@ it('logs the newcomer in and leads on, also when the record cannot be loaded aga
   expect(phone.phoneValue).toEqual(entries.PHONE_INPUT)
 })
 
-it('leads one who may gamble to the deposits', async () => {
+it('leads one who may gamble to the deposits, at once and only once', async () => {
   await reachCodeStage()
-  const { customers } = current.server.backend.world
-  useEventsBus().on(AppBusEvent.USER_LOGIN, () => {
-    Object.assign(customers.findByName(entries.EMAIL)?.identification ?? {}, { canGamble: true })
+  const send = fetch
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    const answer = await (await send(address, init)).text()
+    return new Response(answer.replaceAll('"canGamble":false', '"canGamble":true'))
   })
+  const { answered, release } = current.server.holdAnswer('getUserData')
   await process.confirmPhoneNumberBySms(sentCode())
+  await answered
   expect(redirects).toEqual([{ name: 'deposits' }])
-})
-
-it('leads nowhere when the session has ended before the record came again', async () => {
-  await reachCodeStage()
-  vi.spyOn(useUserStore(), 'loadCustomerData').mockImplementation(async () => useAuthStore().setLoggedIn(false))
-  await process.confirmPhoneNumberBySms(sentCode())
-  expect(redirects).toEqual([])
+  release()
+  await current.server.settle()
+  openAnotherPage()
+  await nextTick()
+  expect(redirects).toHaveLength(1)
 })
 
 it('drops a code form that comes after the page was left, but not a finished registration', async () => {
@@ -178,7 +185,10 @@ it('drops a code form that comes after the page was left, but not a finished reg
   const check = process.confirmPhoneNumberBySms(sentCode())
   process.resetRegistrationState()
   await check
+  await current.server.settle()
   expect(useAuthStore().isLoggedIn).toBe(true)
+  // Whoever has left the page has opened something else.
+  expect(redirects).toEqual([])
 })
 
 it('keeps no refusal, failure or new code that comes after the page was left', async () => {

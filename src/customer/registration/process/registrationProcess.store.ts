@@ -125,7 +125,7 @@ export const useRegistrationProcess = defineStore('registration-process', () => 
       if (answer?.customerData) {
         formFilledFields.value = new Map()
         phone.forgetForm()
-        await handleRegistrationComplete(answer.customerData, formData)
+        handleRegistrationComplete(answer.customerData, formData, begun === attempt)
       } else if (answer && begun === attempt) goToFormDataStage(answer.form)
     } catch (error) {
       if (error instanceof GqlApiCaptchaRequiredError) throw error

@@ -1,4 +1,5 @@
 import { FormFieldName, type CustomerData } from '@/api'
+import { useRouterStore } from '@/core/app/stores/router'
 import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { isString } from '@/core/guards'
@@ -8,7 +9,7 @@ import { handDeviceOver, useCustomerDataStore, useSessionMemory, useUserStore } 
 import { setAuthData } from '@/device/keystore'
 import { useAppsFlyer } from '@/device/services/attribution'
 import type { FormValues } from '@/forms/engine/schema'
-import type { Ref } from 'vue'
+import { watch, type Ref } from 'vue'
 import { RegistrationResultState } from '../forms/vocabulary'
 import { useRegistrationModule } from '../registration.module'
 import { useRegistrationAnalytics } from './useRegistrationAnalytics'
@@ -30,34 +31,44 @@ export function useRegistrationCompletion(regState: Ref<RegistrationResultState>
   const rememberSession = useSessionMemory()
 
   async function rememberNewcomer(login: string, password: unknown) {
+    const isSameSession = rememberSession()
     const { startTimeRegistration: start } = useRegistrationModule().state
     analytics.registrationSuccess(login)
     if (start) analytics.registrationDuration(login, Math.floor((Date.now() - start) / 1000))
     await handDeviceOver(login)
-    if (isString(password) && password) setAuthData({ login, password })
+    if (isSameSession() && isString(password) && password) setAuthData({ login, password })
   }
 
-  function leadOn({ ident, customerLogin, isAppsFlyerEnabled, country }: CustomerData) {
+  function settle({ ident, customerLogin, isAppsFlyerEnabled, country }: CustomerData) {
     regState.value = ident?.canGamble ? RegistrationResultState.IDENTIFIED : RegistrationResultState.UNIDENTIFIED
     if (customerLogin && isAppsFlyerEnabled) {
       void useAppsFlyer().trackRegistration({ login: customerLogin, country: country ?? '' })
     }
-    bus.emit(AppBusEvent.REDIRECT, { to: { name: ident?.canGamble ? RouteName.DEPOSITS : RouteName.IDENTIFICATION } })
   }
 
-  return async function handleRegistrationComplete(record: CustomerData, formData: FormValues): Promise<void> {
+  /** The login closes the registration with a navigation of its own, which would undo one that has begun before. */
+  function leadOn({ ident }: CustomerData) {
     const isSameSession = rememberSession()
+    const routes = useRouterStore()
+    const to = { name: ident?.canGamble ? RouteName.DEPOSITS : RouteName.IDENTIFICATION }
+    watch(
+      () => routes.currentRoute,
+      () => isSameSession() && bus.emit(AppBusEvent.REDIRECT, { to }),
+      { once: true },
+    )
+  }
+
+  /** Newcomers who have left the page meanwhile stay where they are. */
+  return function handleRegistrationComplete(record: CustomerData, formData: FormValues, isPageOpen: boolean): void {
     const { customerLogin } = record
-    regState.value = RegistrationResultState.AUTHORIZED
+    if (isPageOpen) leadOn(record)
     customer.setCustomerData(record)
     useAuthStore().setLoggedIn(true)
+    settle(record)
     if (customerLogin) void quietly(() => rememberNewcomer(customerLogin, formData[FormFieldName.PASSWORD]))
     void quietly(() => bus.emit(AppBusEvent.USER_LOGIN, {}))
-
     // Silent, or a lost connection would open a dialog over a customer for whom all went well.
-    await quietly(() => useUserStore().loadCustomerData(true))
-    if (!isSameSession()) return
-    leadOn(customer.customerData ?? record)
+    void quietly(() => useUserStore().loadCustomerData(true))
     analytics.loggedInSuccess()
     analytics.yandexZInit()
   }

@@ -92,12 +92,14 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
     arrangeLastOffer(siteConfig)
   }
 
-  async function setUp(credentials: AuthData): Promise<void> {
+  /** The phone asks for the finger as long as it takes, and the session may end under it. */
+  async function setUp(credentials: AuthData, isSameSession: () => boolean): Promise<void> {
     const texts = promptTexts($t('JS_FINGERPRINT_PRESS'))
     const device = await saveBiometricAuthData({ ...texts, secret: credentials.password })
     try {
       if (!device.deviceUUID) throw new Error('The phone has no id that the server could know it by.')
-      await bindDevice(credentials, device)
+      if (isSameSession()) await bindDevice(credentials, device)
+      if (!isSameSession()) throw new Error('The customer has gone. Nothing is kept of them for the next one.')
     } catch (error) {
       // A secret left behind would count as a finished set-up at the next login.
       await clearBiometricAuthToken()
@@ -107,13 +109,15 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
     setAuthData(credentials)
   }
 
-  /** Never fails: a dialog tells how it went. */
+  /** Never fails: a dialog tells how it went, unless the session has ended. */
   async function enable(given?: AuthData): Promise<void> {
+    const isSameSession = rememberSession()
     const credentials = await getCredentials(given)
     if (!credentials) return
     try {
-      await setUp(credentials)
+      await setUp(credentials, isSameSession)
     } catch {
+      if (!isSameSession()) return
       showDialog({ presetName: PresetName.ALERT_WARNING, options: { title: $t('JS_FINGERPRINT_ERROR') } })
       return
     }
@@ -142,10 +146,11 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
   }
 
   async function updatePassword(newPassword: string): Promise<void> {
+    const isSameSession = rememberSession()
     await updateAuthPassword(newPassword)
     await syncState()
     const [credentials, device] = await Promise.all([getCredentials(), getBaseBiometricAuthData()])
-    if (isEnabled.value && credentials && device) await bindDevice(credentials, device)
+    if (isSameSession() && isEnabled.value && credentials && device) await bindDevice(credentials, device)
   }
 
   /** Asks a customer whose finger was set up by an older version to do it again; says whether it has asked. */

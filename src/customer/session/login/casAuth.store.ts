@@ -5,7 +5,8 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isSecureAddress } from '@/core/utils/text'
 import { defineStore } from 'pinia'
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
+import { useDeviceCustomerStore } from '../state/deviceCustomerLogin'
 
 interface SavedLogins {
   cookiesOk: boolean
@@ -45,6 +46,9 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   const held = shallowRef<SavedLogins>(nothing)
   /** It may be switched off while the application runs: then nobody can log in by what it once said. */
   const known = computed(() => (server.value ? held.value : nothing))
+  const lastCustomer = useDeviceCustomerStore()
+  /** Any other saved login would open somebody else's account with one tap. */
+  const isOwn = (username: string) => lastCustomer.login === null || username === lastCustomer.login
   const ticket = shallowRef('')
 
   function request<Answer>(path: string, options: Omit<RestRequestOptions<Answer>, 'endpoint'>): Promise<Answer> {
@@ -94,8 +98,16 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
     }
   }
 
+  /** What cannot be deleted now is not offered either. */
+  async function forgetOthers(): Promise<void> {
+    await getSavedLogins()
+    const others = held.value.usernames.filter((username) => !isOwn(username))
+    await Promise.all(others.map((username) => deleteSavedLogins({ username })))
+  }
+  watch(() => lastCustomer.login, forgetOthers)
+
   return {
-    usernames: computed(() => known.value.usernames),
+    usernames: computed(() => known.value.usernames.filter(isOwn)),
     isCookiesOk: computed(() => known.value.cookiesOk),
     ticket,
     getSavedLogins,

@@ -1,9 +1,10 @@
 import type { LoginInput } from '@/api'
-import { ApiConnectionError } from '@/api/client'
-import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
+import { ApiConnectionError, ApiRequestAbortedError } from '@/api/client'
+import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/app/stores/session'
 import { noop, promiseTimeout } from '@/core/async'
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, setAuthData } from '@/device/keystore'
+import { useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack } from '../user/logIn'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
@@ -24,18 +25,27 @@ async function saveCasLogin({ username, password, isSaved }: EnteredLogin): Prom
   void sso.getSavedLogins()
 }
 
-/** With a ticket of the single sign-on server where that is in play and answers, else with the password itself. */
-export async function sendEnteredLogin(entered: EnteredLogin, context: LoginContext): Promise<void> {
-  const { username, password, isSaved, shouldSave } = entered
-  const sso = useCasAuthStore()
-  const user = useUserStore()
-  const sendTicket = () => user.authCas({ username, ...context, ssoLoginTicket: sso.ticket, savePassword: null })
+/** Says whether there is a ticket. Else the password itself serves, unless only the single sign-on server knows it. */
+async function getTicket(entered: EnteredLogin): Promise<boolean> {
+  const { password, isSaved, shouldSave } = entered
+  if (password === undefined) return saveCasLogin(entered).then(() => true)
+  if (!(shouldSave || isSaved) || !useCasAuthStore().isCookiesOk) return false
+  return promiseTimeout({ promise: saveCasLogin(entered), timeout: longestWaitForTicket }).then(
+    () => true,
+    () => false,
+  )
+}
 
-  if (password === undefined) return saveCasLogin(entered).then(sendTicket)
-  const sendPassword = () => user.auth({ username, password, ...context })
-  return (shouldSave || isSaved) && sso.isCookiesOk
-    ? promiseTimeout({ promise: saveCasLogin(entered), timeout: longestWaitForTicket }).then(sendTicket, sendPassword)
-    : sendPassword()
+export async function sendEnteredLogin(entered: EnteredLogin, context: LoginContext): Promise<void> {
+  const { username, password = '' } = entered
+  const user = useUserStore()
+  const isSameSession = useSessionMemory()()
+  const hasTicket = await getTicket(entered)
+  // It may take long. Whoever has come in since must not find themselves in another customer's account.
+  if (!isSameSession() || useAuthStore().isLoggedIn) throw new ApiRequestAbortedError()
+  return hasTicket
+    ? user.authCas({ username, ...context, ssoLoginTicket: useCasAuthStore().ticket, savePassword: null })
+    : user.auth({ username, password, ...context })
 }
 
 function keepOnPhone({ username, password, shouldSave }: EnteredLogin): void {

@@ -1,5 +1,7 @@
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, removeAuthDataOfOthers } from '@/device/keystore'
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
 
 const key = 'deviceCustomerLogin'
 /** The account's number. The login may be a phone number or an address, which no record can be held against. */
@@ -12,12 +14,34 @@ export const deviceCustomerLoginStorage = {
   remove: () => localStorageManager.removeItem(key),
 }
 
+/** The same login, for those who must hear at once that somebody else has come in. */
+export const useDeviceCustomerStore = defineStore('device-customer', () => ({
+  login: shallowRef(deviceCustomerLoginStorage.getLogin()),
+}))
+
 /**
- * What this device keeps of a login is always that of the last customer, or nothing. Each way into a session calls this
- * as soon as the server has accepted the login. Who wants it saved does that afterwards.
+ * What stores write down of one customer. They take it away with the session, but not when that runs out while the
+ * application is closed.
+ */
+const keysOfCustomer = [
+  'customerDateTimeFilter',
+  'customerTimezoneOffset',
+  'customer-notifications-postponed-unread-counter',
+]
+
+function noteCustomer(login: string): void {
+  const isAnother = deviceCustomerLoginStorage.getLogin() !== login
+  if (isAnother) for (const name of keysOfCustomer) localStorageManager.removeItem(name)
+  deviceCustomerLoginStorage.setLogin(login)
+  useDeviceCustomerStore().login = login
+}
+
+/**
+ * What this device or the single sign-on server keeps of a login is always that of the last customer, or nothing. Each
+ * way into a session calls this as soon as the server has accepted the login. Who wants it saved does that afterwards.
  */
 export async function handDeviceOver(login: string): Promise<void> {
-  deviceCustomerLoginStorage.setLogin(login)
+  noteCustomer(login)
   // The next record tells it.
   localStorageManager.removeItem(accountKey)
   await removeAuthDataOfOthers(login)
@@ -31,7 +55,7 @@ export function confirmDeviceCustomer(account: string): void {
   const known = localStorageManager.getItem(accountKey)
   if (known === account) return
   if (known) {
-    deviceCustomerLoginStorage.setLogin(account)
+    noteCustomer(account)
     removeAuthData()
   }
   localStorageManager.setItem(accountKey, account)

@@ -56,6 +56,15 @@ it('brings the customer in with one request', async () => {
   expect(sessionStorage).toHaveLength(0)
 })
 
+it('asks for the record again when it has overtaken the login', async () => {
+  const client = getApiClient()
+  client.setMaxBatchQueueSize(1)
+  onTestFinished(() => client.setMaxBatchQueueSize(5))
+  current.server.backend.mishaps.add({ kind: 'slow', operation: 'doLogin', ms: 100 })
+  await user.auth({ username: '1000001', password })
+  expect(useCustomerDataStore().login).toBe('1000001')
+})
+
 it('says why a login was refused, and not that the customer may not see their own record', async () => {
   sessionStorage.setItem('captchaChallengeWasShown', 'true')
   await expect(user.auth({ username: '1000001', password: 'wrong' })).rejects.toMatchObject({

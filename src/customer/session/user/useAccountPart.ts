@@ -16,7 +16,7 @@ import {
   type VerifyEmailData,
 } from '@/api'
 import { getApiClient } from '@/api/client'
-import { convertToBaseError } from '@/core/errors'
+import { AppError, convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/app/stores/session'
@@ -55,12 +55,15 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
   })
 
   async function changePassword({ oldPassword, newPassword }: ChangePasswordRequest): Promise<void> {
+    const isSameSession = rememberSession()
     await doChangePassword(getApiClient(), (data) => data.mutations.customer.changePassword, {
       options: { oldPassword: encodeURIComponent(oldPassword), newPassword: encodeURIComponent(newPassword) },
     })
-    // As typed: the saved login is sent like one from the login form.
+    // As typed: the saved login is sent like one from the login form. By now it may be another customer's.
     import('../login/biometricAuth.store')
-      .then(({ useBiometricAuthStore }) => useBiometricAuthStore().updatePassword(newPassword))
+      .then(({ useBiometricAuthStore }) =>
+        isSameSession() ? useBiometricAuthStore().updatePassword(newPassword) : undefined,
+      )
       .catch((error: unknown) => logger.warn('[Session] The saved login has not followed the new password', error))
   }
 
@@ -74,7 +77,9 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
       { options: {} },
       { silent },
     )
-    return isSameSession() ? answer.consents : null
+    if (!isSameSession()) return null
+    if (!answer.consents) throw new AppError()
+    return answer.consents
   }
 
   async function getNotificationConsents(silent?: boolean): Promise<void> {

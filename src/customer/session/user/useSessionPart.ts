@@ -12,7 +12,7 @@ import {
   type LoginSsoInput,
   type ProfileData,
 } from '@/api'
-import { getApiClient, RequestPriority, type GqlRequestOptions } from '@/api/client'
+import { getApiClient, GqlApiAccessDeniedError, RequestPriority, type GqlRequestOptions } from '@/api/client'
 import { noop, Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus, type BusEvent } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
@@ -129,6 +129,12 @@ export function useSessionPart() {
     if (isAccepted && 'username' in payload) await handDeviceOver(payload.username)
   }
 
+  /** Where the server takes no batches, the record may have been asked for before the login counted. */
+  function askAgainIfTooEarly(error: unknown): Promise<CustomerData | null> {
+    if (error instanceof GqlApiAccessDeniedError) return requestCustomerData(loginRequestOptions)
+    throw error
+  }
+
   /**
    * The record is asked for in the same batch as the login itself, behind it. It is not taken when the login was refused:
    * the server may still know somebody else in this session.
@@ -141,7 +147,7 @@ export function useSessionPart() {
 
     await handOverAfter(login, attempt)
     const answer = await login
-    await takeCustomerData(await record)
+    await takeCustomerData(await record.catch(askAgainIfTooEarly))
     return answer
   }
 

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
+import { formatMoney } from '@/ui-kit/media/moneyFormat'
 import { getFormNeighbours, provideFormNeighbours } from '../../core/formNeighbours'
 import FormCurrencyInput from './FormCurrencyInput'
 import NumberStringInput from './NumberStringInput.vue'
@@ -73,7 +74,7 @@ it('keeps its hint until a tap beside it has landed, so that nothing moves from 
   input.unmount()
 })
 
-it("writes the sign of the customer's currency behind an amount", async () => {
+it("writes the sign of the customer's currency behind an amount, and all of it as money once nobody types", async () => {
   const before = getFormNeighbours()
   onTestFinished(() => provideFormNeighbours(before))
   const sign = shallowRef('₸')
@@ -82,13 +83,19 @@ it("writes the sign of the customer's currency behind an amount", async () => {
     props: { name: 'limit', options: { currencyRight: '$' } },
     attachTo: document.body,
   })
+  const field = input.get('input')
   const shown = input.get('.currency-input__currency--right')
   expect(shown.isVisible()).toBe(false)
-  await type(input.get('input').element, '10.555')
-  expect(input.emitted('input')?.at(-1)).toEqual([{ name: 'limit', value: '10.55' }])
+  await field.trigger('focus')
+  await type(field.element, '1000,5')
+  expect(input.emitted('input')?.at(-1)).toEqual([{ name: 'limit', value: '1000.5' }])
   expect(shown.isVisible()).toBe(true)
   expect(shown.text()).toBe('₸')
   sign.value = '€'
   await nextTick()
   expect(shown.text()).toBe('€')
+
+  await field.trigger('blur')
+  await vi.waitFor(() => expect(field.element.value).toBe(formatMoney(1000.5)))
+  expect(shown.isVisible()).toBe(false)
 })

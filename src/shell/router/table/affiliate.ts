@@ -50,7 +50,7 @@ export const affiliateRoutes: readonly RouteRecord[] = [
     name: RouteName.AFFILIATE_HISTORY_OPERATIONS_DETAILS,
     path: '/affiliate-history-operations/:operationId',
     component: 'OperationHistoryDetailsRoutePage',
-    title: titleOf('DUV2_AFFILIATE_HISTORY_DETAILS_TITLE'),
+    topBar: 'CustomerHistoryTopBarRouteComponent',
   },
   {
     kind: 'modal',

@@ -55,10 +55,10 @@ async function requestEvent(eventId: string, silent: boolean | undefined): Promi
     await useSportlineEventDetailsStore().prepareDetails(answer)
   } catch (caught) {
     const error = convertToBaseError(caught)
+    // The page itself says that it could not be loaded.
+    error.silent = true
     // It comes again with every refresh.
-    const isNew = isNewFault('details', eventId)
-    error.silent = silent || !isNew
-    if (!isNew) error.setLogLevel(LogLevel.DEBUG)
+    if (!isNewFault('details', eventId)) error.setLogLevel(LogLevel.DEBUG)
     throw error
   }
   return Object.freeze(answer)

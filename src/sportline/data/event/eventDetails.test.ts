@@ -212,6 +212,16 @@ describe('the module', () => {
     expect(hasOpenPrice()).toBe(false)
   })
 
+  it('leaves it to the page to say that an event without a guest side cannot be shown', async () => {
+    const eventId = turnTo(selection().event)
+    const [home] = eventResponse().competitors
+    const answer = eventResponse({ id: eventId, competitors: [home!] })
+    backend().mishaps.add({ kind: 'answer', operation: eventPath, answer })
+    await expect(details().actions.fetchDetails()).rejects.toMatchObject({ silent: true })
+    await connected.server.settle()
+    expect(details().getters.hasLoadFailed).toBe(true)
+  })
+
   it('follows a price that the slip has found, and keeps every other runner as it is', async () => {
     await open()
     const { event, market, runner } = selection()

@@ -9,6 +9,7 @@ import {
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
+import { useAwaitCondition } from '@/core/utils/dom'
 import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
 import { computed, watch } from 'vue'
 import type { LastUpdateTracker, SyncOptions } from '../refresh/LastUpdateTracker'
@@ -86,6 +87,7 @@ export abstract class FavoritesActions<
   protected abstract readonly eventsSyncName: SyncName
   protected events!: ReturnType<typeof usePriceList>
   protected rememberSession!: ReturnType<typeof useSessionMemory>
+  private visitor!: ReturnType<typeof useAwaitCondition<boolean>>
   /** The last tap on each star that is not through yet. */
   private readonly taps = new Map<string, Promise<void>>()
   private loadsStarted = 0
@@ -102,6 +104,10 @@ export abstract class FavoritesActions<
   override $init(store: RootStore): void {
     super.$init(store)
     this.rememberSession = useSessionMemory()
+    this.visitor = useAwaitCondition({
+      value: computed(() => this.isGuest || useCustomerDataStore().isLoaded),
+      condition: Boolean,
+    })
     useSessionEnd(() => {
       for (const id of this.taps.keys()) this.showWish(id, undefined)
       this.taps.clear()
@@ -173,6 +179,8 @@ export abstract class FavoritesActions<
   protected async loadEvents(
     selection: Pick<GetEventsRequest, 'favorite' | 'favoriteLeagues' | 'order' | 'silent'>,
   ): Promise<void> {
+    // At the start a customer is logged in a moment before their record, and with it their login, has come.
+    await this.visitor.awaitCondition()
     if (this.isGuest) return
     const request = {
       ...selection,

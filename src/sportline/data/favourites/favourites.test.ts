@@ -5,7 +5,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
-import { useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
@@ -13,6 +13,7 @@ import { defineComponent, effectScope, nextTick, shallowRef, watch } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { SportEventStatus } from '../records/enums'
 import { eventsOfLeague } from '../tree/counters'
+import { getBetlineApi } from '../wire/betlineApi'
 import { useCustomerLeaguesModule } from './customerLeagues.module'
 import { useCustomerSportEventsModule } from './customerSportEvents.module'
 import { BackgroundFavoritesSource } from './enums'
@@ -398,4 +399,17 @@ describe('the end of a session', () => {
     expect(starredEvents()).toHaveLength(2)
     expect(listedEvents()).toEqual(expect.arrayContaining([...starredEvents()]))
   })
+})
+
+it("asks for a customer's events only when it knows whose", async () => {
+  await logIn()
+  const customer = useCustomerDataStore()
+  const { customerData } = customer
+  customer.setCustomerData(null)
+  const load = vi.spyOn(getBetlineApi(), 'getEvents')
+  const loaded = events.actions.fetchFavoriteEvents()
+  await settle()
+  customer.setCustomerData(customerData)
+  await loaded
+  expect(load.mock.calls).toMatchObject([[{ login: expect.stringMatching(`^${fan}-`) }]])
 })

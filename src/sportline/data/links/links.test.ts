@@ -155,6 +155,8 @@ it('reads the page from a route, and no id from a list', async () => {
     leagueId: '1',
   })
   expect(resolveSportlinePageIdentifier({ name: RouteName.SPORT_REGION, params: { id: ['1'] } }).regionId).toBe('')
+  const { SPORT_EVENT_DETAILS: name } = RouteName
+  expect(resolveSportlinePageIdentifier({ name, params: { id: '001001' } }).sportEventId).toBe('1001')
 })
 
 it('navigates only to somewhere else', async () => {

@@ -9,19 +9,21 @@ export function resolveSportlinePageIdentifier({
   params,
 }: Pick<RouteLocationNormalized, 'name' | 'params'>): SportlinePageIdentifier {
   const param = (key: string) => (isString(params[key]) ? params[key] : '')
+  // The line knows 1001 also as "001001", but answers with its own spelling.
+  const id = param('id').replace(/^0+(?=\d)/, '')
   const sportFamily = param('sportFamily')
   switch (name) {
     case RouteName.SPORTLINE_PREMATCH_TODAY:
     case RouteName.SPORTLINE_PREMATCH_EVENTS:
       return { sportFamily: param('family') }
     case RouteName.SPORT_REGION:
-      return { sportFamily, regionUrlName: param('urlName'), regionId: param('id') }
+      return { sportFamily, regionUrlName: param('urlName'), regionId: id }
     case RouteName.SPORT_LEAGUE:
       return {
         sportFamily,
         regionUrlName: param('regionUrlName'),
         leagueUrlName: param('urlName'),
-        leagueId: param('id'),
+        leagueId: id,
       }
     case RouteName.SPORT_EVENT_DETAILS:
       return {
@@ -29,7 +31,7 @@ export function resolveSportlinePageIdentifier({
         regionUrlName: param('regionUrlName'),
         leagueUrlName: param('leagueUrlName'),
         sportEventUrlName: param('urlName'),
-        sportEventId: param('id'),
+        sportEventId: id,
       }
     default:
       return { sportFamily: '' }

@@ -1,5 +1,9 @@
+import { RequestOrder } from '@/core/async'
+import { logger } from '@/core/logging'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
+import { isSportFamilyEquals } from '../records/comparisons'
+import type { Sport } from '../records/types'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { getSportlineApiService } from '../service/SportlineApiService'
 import { useSportlineSettingsStore } from '../settings/settings.store'
@@ -17,6 +21,7 @@ export const useSportlineSportsTreeStore = defineStore('sportline-sports-tree', 
   const settings = useSportlineSettingsStore()
   const sportsResponse = shallowRef<GetSportsResponse | null>(null)
   const countersResponse = shallowRef<GetCountersResponse | null>(null)
+  const lookUps = new RequestOrder()
   const lastUpdate = new LastUpdateTracker({ fullSportsList: loadSports, counters: loadCounters })
 
   const fullSportsList = sharedComputed<readonly SportsListSportElement[] | null>(
@@ -47,6 +52,25 @@ export const useSportlineSportsTreeStore = defineStore('sportline-sports-tree', 
     await lastUpdate.callSyncAction('counters', zeroMarginUpdateInterval.value, { silent })
   }
 
+  /**
+   * Whether a URL may name this sport. One that is newer than the site configuration stands only in the line, which is
+   * asked when `shown` lacks it. What cannot be found out is left to the page. False as well when another name was asked
+   * for meanwhile.
+   */
+  async function isKnownSport(family: string, shown: readonly { sport: Sport }[]): Promise<boolean> {
+    const isLatest = lookUps.supersede()
+    const isNamed = ({ sport }: { sport: Sport }) => isSportFamilyEquals(sport, family)
+    if (settings.allowedSportFamily.some((name) => isSportFamilyEquals(name, family)) || shown.some(isNamed))
+      return true
+    try {
+      await loadSports({ silent: true })
+    } catch (error) {
+      logger.info(`The line could not say whether it has "${family}"`, error)
+      return isLatest()
+    }
+    return isLatest() && fullSportsList.value?.some(isNamed) === true
+  }
+
   return {
     fullSportsList,
     isLoaded: computed(() => sportsResponse.value !== null),
@@ -57,5 +81,6 @@ export const useSportlineSportsTreeStore = defineStore('sportline-sports-tree', 
     zeroMarginUpdateInterval,
     reloadFullSportsList,
     reloadZeroMarginCounters,
+    isKnownSport,
   }
 })

@@ -1,4 +1,4 @@
-import { isArray, isNil, isNumber, isOptionalString, isValidObject, type GuardMap, type GuardTest } from '@/core/guards'
+import { isArray, isNil, isNull, isNumber, isString, isValidObject, type GuardMap, type GuardTest } from '@/core/guards'
 import type {
   GetEventsChangesResponse,
   GetEventsResponse,
@@ -12,8 +12,10 @@ function frame(members: GuardMap): GuardTest {
   return (answer) => isValidObject(answer, members, { silent: true })
 }
 
-const isEventsFrame = frame({ totalCount: isNumber, vtag: isOptionalString, events: isArray })
-const isChangesFrame = frame({ totalCount: isNumber, vtag: isOptionalString, data: isArray })
+// The events are counted anew, and a list without a tag is asked for in full: neither is worth the prices.
+const listMembers = { totalCount: [isNull, isNumber], vtag: [isNil, isString] }
+const isEventsFrame = frame({ ...listMembers, events: isArray })
+const isChangesFrame = frame({ ...listMembers, data: isArray })
 
 function isHeadlineFrame(answer: unknown, isListFrame: GuardTest): boolean {
   const total = [isNil, isNumber]

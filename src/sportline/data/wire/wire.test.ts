@@ -85,6 +85,7 @@ it('checks frames without looking at the events', () => {
   expect(() => assertGetEventsResponse({ events: [] })).toThrow('UnknownGetEventsResponse assertion failed')
   expect(() => assertGetHeadlineEventsResponse({ events: null, live: { totalCount: 1, events: [7] } })).not.toThrow()
   expect(() => assertGetHeadlineEventsResponse({ live: { totalCount: 1, data: [] } })).toThrow('assertion failed')
+  expect(() => assertGetHeadlineEventsResponse({ live: { totalCount: null, vtag: null, events: [] } })).not.toThrow()
 })
 
 describe('one malformed record', () => {

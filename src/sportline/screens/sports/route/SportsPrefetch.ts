@@ -10,6 +10,7 @@ import {
   resolveSportlinePageIdentifier,
   useSportlineNavigationStore,
   useSportlineSportsStore,
+  useSportlineSportsTreeStore,
   type SportsListFilterValue,
 } from '@/sportline/data'
 import { watch } from 'vue'
@@ -19,9 +20,10 @@ import { coverFirstVisit } from '../../coverFirstVisit'
 /** The flag of the first load, for both routes of the page. */
 const loadingFlag = RouteName.SPORTLINE_PREMATCH_EVENTS
 
-function isAllowedFamily(family: string): boolean {
-  const { allowedSportFamily, customFilters } = useSportlineSportsStore()
-  return !family || [...allowedSportFamily, ...customFilters].some((allowed) => isSportFamilyEquals(allowed, family))
+async function isAllowedFamily(family: string): Promise<boolean> {
+  const { customFilters, fullSportsList } = useSportlineSportsStore()
+  if (!family || customFilters.some((tab) => isSportFamilyEquals(tab, family))) return true
+  return useSportlineSportsTreeStore().isKnownSport(family, fullSportsList)
 }
 
 /** The filter that the last page left is used up, also when the route has one of its own. */
@@ -69,7 +71,7 @@ export default class SportsPrefetch extends AbstractPrefetch {
     const store = useSportlineSportsStore()
     const identifier = resolveSportlinePageIdentifier(to)
     const family = identifier.sportFamily
-    if (!isAllowedFamily(family)) {
+    if (!(await isAllowedFamily(family))) {
       return next(isPrerendering() ? { name: RouteName.ERROR_NOT_FOUND_404 } : resolvePrematchSportPageLink())
     }
     store.setPageIdentifier(identifier)

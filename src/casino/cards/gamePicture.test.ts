@@ -1,0 +1,18 @@
+import { stubStartupConfig } from '@/api/client/testing/fakeServer'
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import EgsLobbyGamesItem from './EgsLobbyGamesItem.vue'
+import noImage from './noimage-portrait.svg?url&no-inline'
+
+it('replaces a broken picture of the server by one of the bundle, and writes the name on it', async () => {
+  const { appOrigin } = stubStartupConfig()
+  const item = { name: 'Darts', images: { preview: { src: '/game.png' } } } as never
+  const card = mount(EgsLobbyGamesItem, { props: { item, hasImageForceLoad: true } })
+  await vi.waitFor(() => expect(card.get('img').attributes('src')).toBe(`${appOrigin}/game.png`))
+  expect(card.find('.egs-lobby-games-item__name').exists()).toBe(false)
+
+  await card.get('img').trigger('error')
+  expect(card.get('img').attributes('src')).toBe(noImage)
+  expect(card.find('.lazy-image__placeholder').exists()).toBe(false)
+  expect(card.get('.egs-lobby-games-item__name').text()).toBe('Darts')
+})

@@ -1,0 +1,178 @@
+import { doLogin, LoginType } from '@/api'
+import { getApiClient } from '@/api/client'
+import { useRootStore } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
+import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { Deferred, noop } from '@/core/async'
+import { ServerTime } from '@/core/utils/date'
+import { getAuthData, readAuthDataAnew, setAuthData } from '@/device/keystore'
+import { useAnalytics } from '@/device/services/analytics'
+import { memoryKeyStore } from '@/device/testing/standInPhone'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { singleSignOn } from '../../../../backend/entrance/singleSignOn'
+import { useCustomerDataStore } from '../state/customerData.store'
+import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
+import { useUserStore } from '../user/user.store'
+import { useBiometricAuthStore } from './biometricAuth.store'
+import { useCasAuthStore } from './casAuth.store'
+import { openSignIn } from './testing/openSignIn'
+
+const current = useBackendInTests()
+const password = 'Pass-1234'
+const customer = { login: '1000001', password }
+const next = { login: '1000008', password }
+
+let keyStore: ReturnType<typeof memoryKeyStore>
+let registerFinger: Deferred | undefined
+let user: ReturnType<typeof useUserStore>
+let sso: ReturnType<typeof useCasAuthStore>
+
+/** A login or logout drops what is being asked for. */
+async function logIn({ login }: { login: string }) {
+  await current.server.settle()
+  await user.auth({ username: login, password })
+}
+async function logOut() {
+  await current.server.settle()
+  await user.logout()
+  await current.server.settle()
+}
+
+beforeEach(async () => {
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
+  keyStore = memoryKeyStore()
+  registerFinger = undefined
+  const fingerprint = {
+    isAvailable: async () => true,
+    registerSecret: () => registerFinger?.promise ?? Promise.resolve(),
+    loadSecret: async () => '',
+  }
+  vi.stubGlobal('phonePlugins', { keyStore, fingerprint, uniqueDeviceId: Promise.resolve('phone') })
+  readAuthDataAnew()
+  singleSignOn(current.server.backend.world).isOn = true
+  user = useUserStore()
+  sso = useCasAuthStore()
+  await Promise.all([useSiteConfigStore().updateSiteConfigSettings(), useRootStore().fetchData()])
+  await current.server.settle()
+})
+
+/** Whoever the server takes this phone for. */
+async function readAccount() {
+  await user.loadCustomerData()
+  return useCustomerDataStore().login
+}
+
+const signIn = (page: ReturnType<typeof openSignIn>, entered: { isSaved: boolean; password: string | undefined }) =>
+  page.signInByForm({ username: customer.login, loginType: LoginType.ACCOUNT, shouldSave: true, ...entered })
+
+async function comeBackAfterLogin() {
+  await sso.getSavedLogins()
+  await signIn(openSignIn(), { isSaved: false, password })
+  await current.server.settle()
+  expect(sso.usernames).toEqual([customer.login])
+}
+
+it.each([
+  { way: 'a login', come: () => logIn(next) },
+  { way: 'a login that waits for the PIN', come: () => logIn({ login: '1000002' }).catch(noop) },
+  { way: 'a login that waits for a code', come: () => logIn({ login: '1000003' }).catch(noop) },
+  {
+    way: 'a login whose answer was lost',
+    async come() {
+      await doLogin(getApiClient(), (data) => data.mutations.auth.login, {
+        options: { username: next.login, password },
+      })
+      await user.loadCustomerData()
+    },
+  },
+])('$way leaves nothing of the login before', async ({ come }) => {
+  await comeBackAfterLogin()
+  // As after a session that has run out while the application was closed: no store has heard of its end.
+  const zone = localStorage.getItem('customerTimezoneOffset')
+  expect(zone).not.toBeNull()
+  useAuthStore().setLoggedIn(false)
+  localStorage.setItem('customerTimezoneOffset', zone!)
+  localStorage.setItem('customer-notifications-postponed-unread-counter', '7')
+
+  await come()
+  await current.server.settle()
+  expect(sso.usernames).toEqual([])
+  expect(await getAuthData()).toEqual({ login: '', password: '' })
+  expect(localStorage.getItem('customer-notifications-postponed-unread-counter')).toBeNull()
+  await expect(sso.loginCas({ username: customer.login })).rejects.toThrow(/./)
+})
+
+it('tells the server where the next customer is, after a session that ran out while the application was closed', async () => {
+  localStorage.setItem('deviceCustomerLogin', customer.login)
+  localStorage.setItem('customerTimezoneOffset', String(ServerTime.getCustomerTimezoneOffset()))
+  await logIn(next)
+  await current.server.settle()
+  expect(current.server.backend.journal.count('doModifyTimeZone')).toBe(1)
+})
+
+it('offers no login of somebody else that the single sign-on server could not delete', async () => {
+  await comeBackAfterLogin()
+  await logOut()
+  current.server.backend.mishaps.add({ kind: 'offline', operation: '/sso/rest/auth/saved-passwords/delete' })
+  await logIn(next)
+  await current.server.settle()
+  expect(sso.usernames).toEqual([])
+  await sso.getSavedLogins()
+  expect(sso.usernames).toEqual([])
+})
+
+it.each([
+  { answer: 'a ticket', isSaved: true, password: undefined, isAnswered: true },
+  { answer: 'no ticket', isSaved: false, password, isAnswered: false },
+])('leaves the next customer in their own account when $answer comes late for the one before', async (late) => {
+  await comeBackAfterLogin()
+  await logOut()
+  const { fetch } = globalThis
+  const asked = new Deferred()
+  const answered = new Deferred()
+  vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
+    if (!address.endsWith('/rest/auth/login/')) return fetch(address, init)
+    asked.resolve()
+    await answered.promise
+    if (!late.isAnswered) throw new TypeError('Failed to fetch')
+    return fetch(address, init)
+  })
+
+  const page = openSignIn()
+  const signing = signIn(page, late)
+  await asked.promise
+  page.leave()
+  await logIn(next)
+  answered.resolve()
+  await signing
+  expect(await readAccount()).toBe(next.login)
+})
+
+it('keeps no finger that was set up while the session ended', async () => {
+  await logIn(customer)
+  const biometric = useBiometricAuthStore()
+  await biometric.syncState()
+  registerFinger = new Deferred()
+  const settingUp = biometric.enable(customer)
+  await logOut()
+  await logIn(next)
+  setAuthData(next)
+  registerFinger.resolve()
+  await settingUp
+  expect(await getAuthData()).toEqual(next)
+  expect(keyStore.held.has('biometricAuthToken')).toBe(false)
+  expect(current.server.backend.journal.count('enableFingerprintLogin')).toBe(0)
+  expect(useDialogsStore().currentDialog).toBeUndefined()
+})
+
+it('saves no new password behind the login of the next customer', async () => {
+  await logIn(customer)
+  await current.server.settle()
+  endSessionAtAnswer('doChangePassword', () => setAuthData(next))
+  await user.changePassword({ oldPassword: password, newPassword: 'New-1234' })
+  await vi.dynamicImportSettled()
+  expect(await getAuthData()).toEqual(next)
+})

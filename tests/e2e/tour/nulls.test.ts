@@ -1,0 +1,3 @@
+import { tourUnder } from './mishapTour'
+
+tourUnder('nulls')
