@@ -73,12 +73,14 @@ it('carries out one write when its answer came after the end of the session, whi
 
 it.each([
   { what: 'read', times: 2 },
-  { what: 'closed unread by the end of the session', times: 1 },
+  { what: 'unread at the end of the session', times: 1 },
+  { what: 'unread under further news', times: 1 },
 ])('carries out $times of two equal writes when the success of the first was $what', async ({ what, times }) => {
   await logIn('1000001')
   const showDone = () => useDialogs().showDialog({ presetName: PresetName.ALERT_SUCCESS, options: {} })
   const dialog = await tellOutcome(exchange, { showDone, reload: async () => {} })
   if (what === 'read') useDialogs().closeDialog(dialog!.id)
+  if (what === 'unread under further news') await tellOutcome(async () => {}, { showDone, reload: async () => {} })
   await current.server.settle()
   useAuthStore().forgotSession()
   await logIn('1000001')

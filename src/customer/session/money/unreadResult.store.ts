@@ -8,11 +8,12 @@ import { keepOpenWrite, type OpenWrite } from './openWrites'
  */
 export const useUnreadResultStore = defineStore('unread-result', () => {
   let lastDone: OpenWrite | undefined
-  let unread: OpenWrite | undefined
+  const unread = new Set<OpenWrite>()
 
   useSessionEnd(() => {
-    if (unread) keepOpenWrite(unread)
-    lastDone = unread = undefined
+    for (const write of unread) keepOpenWrite(write)
+    unread.clear()
+    lastDone = undefined
   })
 
   /** Nothing when the last write was not carried out. */
@@ -22,9 +23,10 @@ export const useUnreadResultStore = defineStore('unread-result', () => {
 
   /** For whoever tells of the last write: `closing` ends when that leaves the screen. */
   async function markUnreadUntil(closing: Promise<unknown>): Promise<void> {
-    unread = lastDone
+    const write = lastDone
     lastDone = undefined
-    await closing.finally(() => (unread = undefined))
+    if (write) unread.add(write)
+    await closing.finally(() => write && unread.delete(write))
   }
 
   return { setLastDone, markUnreadUntil }
