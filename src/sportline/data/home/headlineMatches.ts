@@ -70,8 +70,11 @@ export function normalizeHeadlineResponse(answer: HeadlineAnswer | null): {
 } {
   if (!answer) return { split: null, merged: null }
   const { events, live, prematch } = answer
-  if (events)
-    return { split: null, merged: Object.freeze({ events: toHeldResponse(events), total: answer.total ?? 0 }) }
+  if (events) {
+    const held = toHeldResponse(events)
+    // The page shows no prices when the total is 0, and a total that is missing says nothing against them.
+    return { split: null, merged: Object.freeze({ events: held, total: answer.total ?? held.events.length }) }
+  }
   if (!live || !prematch) throw new Error('Unexpected headline response')
 
   const totals = { liveTotal: answer.liveTotal ?? 0, prematchTotal: answer.prematchTotal ?? 0 }

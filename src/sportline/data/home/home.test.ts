@@ -127,6 +127,13 @@ it('refreshes only while the page is shown, and locks its prices on a return to 
   await vi.waitFor(() => expect(openRunners()).not.toEqual([]), 20_000)
 })
 
+it('shows the prices of an answer whose total is missing', async () => {
+  await configure(true)
+  answerOnce(full, { total: null, events: eventsResponse([eventResponse({ id: 1 })]) })
+  await load()
+  expect(useHomeModule().getters.totalCount).toBe(1)
+})
+
 it('leaves out a malformed event and an outright, and nothing else', async () => {
   await configure(true)
   const events = [eventResponse({ id: 1 }), outrightEventResponse({ id: 2 }), { id: 3 }, eventResponse({ id: 4 })]

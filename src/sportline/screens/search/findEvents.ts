@@ -74,8 +74,8 @@ function readResults(answer: unknown): SearchResults {
   }
 }
 
-/** Never fails: whatever goes wrong counts as nothing found. */
-export function findEvents(query: string): Promise<SearchResults> {
+/** Never fails. Null when the request has failed, since that is no word of the line's; an unreadable answer holds nothing. */
+export function findEvents(query: string): Promise<SearchResults | null> {
   const flags = useSportlineSettingsStore().searchRestApiFlags
-  return getBetlineApi().searchEvents({ query, flags }).then(readResults, noResults)
+  return getBetlineApi().searchEvents({ query, flags }).then(readResults, () => null)
 }

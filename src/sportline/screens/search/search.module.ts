@@ -24,6 +24,8 @@ class SearchState extends BaseModuleState {
   searchText = ''
   searchType: SearchType | null = null
   isPendingResponse = false
+  /** The last search got no answer. */
+  hasFailed = false
   liveSearchResult: readonly SearchSportEvent[] = []
   prematchSearchResult: readonly SearchSportEvent[] = []
 }
@@ -66,6 +68,10 @@ class SearchMutations extends BaseModuleMutations<SearchState> {
   setIsPendingResponse(isPending: boolean): void {
     this.state.isPendingResponse = isPending
   }
+
+  setHasFailed(hasFailed: boolean): void {
+    this.state.hasFailed = hasFailed
+  }
 }
 
 class SearchActions extends BaseModuleActions<SearchState, SearchGetters, SearchMutations> {
@@ -86,10 +92,11 @@ class SearchActions extends BaseModuleActions<SearchState, SearchGetters, Search
 
   async getSearchResult(query: string): Promise<void> {
     const isLatest = this.searches.supersede()
-    const { live, prematch } = await findEvents(query)
+    const results = await findEvents(query)
     if (!isLatest()) return
-    this.mutations.setLiveSearchResults(live)
-    this.mutations.setPrematchSearchResults(prematch)
+    this.mutations.setHasFailed(!results)
+    this.mutations.setLiveSearchResults(results?.live ?? [])
+    this.mutations.setPrematchSearchResults(results?.prematch ?? [])
     this.mutations.setIsPendingResponse(false)
   }
 
@@ -112,6 +119,7 @@ class SearchActions extends BaseModuleActions<SearchState, SearchGetters, Search
     this.mutations.setLiveSearchResults([])
     this.mutations.setPrematchSearchResults([])
     this.mutations.setIsPendingResponse(false)
+    this.mutations.setHasFailed(false)
   }
 }
 

@@ -38,24 +38,22 @@ describe('an answer', () => {
     const [broken, orphan, ...sound] = (await getBetlineApi().searchEvents({ query: 'лига' })) as object[]
     const answer = [{ ...broken, name: null }, { ...orphan, league: { id: 987_654 } }, ...sound]
     connected.server.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/search', answer })
-    const { live, prematch } = await findEvents('лига')
+    const { live = [], prematch = [] } = (await findEvents('лига')) ?? {}
     expect(live.length).toBeGreaterThan(0)
     expect(live.length + prematch.length).toBe(sound.length)
   })
 
-  it.each([{ kind: 'http503' }, { kind: 'answer', answer: { events: [] } }] as const)(
-    'that meets "$kind" counts as nothing found',
-    async (mishap) => {
-      vi.spyOn(logger, 'error').mockReturnValue()
-      connected.server.backend.mishaps.add({ ...mishap, operation: '/api-2/betline/search' })
-      expect(await findEvents('лига')).toEqual({ live: [], prematch: [] })
-    },
-  )
+  it('that cannot be read counts as nothing found', async () => {
+    vi.spyOn(logger, 'error').mockReturnValue()
+    const operation = '/api-2/betline/search'
+    connected.server.backend.mishaps.add({ kind: 'answer', operation, answer: { events: [] } })
+    expect(await findEvents('лига')).toEqual({ live: [], prematch: [] })
+  })
 })
 
 describe('the page', () => {
   let found: unknown
-  let asked: { query: string; answer: (events: unknown) => void }[]
+  let asked: { query: string; answer: (events: unknown) => void; fail: (error: Error) => void }[]
   let reports: unknown[]
 
   beforeEach(async () => {
@@ -65,7 +63,7 @@ describe('the page', () => {
     asked = []
     reports = []
     vi.spyOn(getBetlineApi(), 'searchEvents').mockImplementation(
-      ({ query }) => new Promise((answer) => asked.push({ query, answer })),
+      ({ query }) => new Promise((answer, fail) => asked.push({ query, answer, fail })),
     )
     vi.spyOn(useAnalytics(), 'push').mockImplementation((_goal, report) => reports.push(report?.['searchDetails']))
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -103,6 +101,21 @@ describe('the page', () => {
     asked[1]?.answer([])
     await flushPromises()
     expect(texts('.search-item, .search-no-results')).toEqual(['JAVA_SEARCH_NORESULTS'])
+  })
+
+  it('says that a search has got no answer, not that nothing was found, and repeats it at a tap', async () => {
+    const { page, type, texts } = openSearch()
+    await type('north')
+    asked[0]?.fail(new Error('The connection is lost'))
+    await flushPromises()
+    expect(texts('.search-no-results')).toEqual([])
+
+    await page.find('.load-failure button').trigger('click')
+    expect(asked.map(({ query }) => query)).toEqual(['north', 'north'])
+    asked[1]?.answer(found)
+    await flushPromises()
+    expect(page.find('.load-failure').exists()).toBe(false)
+    expect(texts('.search-item')).not.toEqual([])
   })
 
   it('forgets a waiting query and an answer under way when the field is emptied', async () => {
