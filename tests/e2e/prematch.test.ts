@@ -144,3 +144,10 @@ it('shows a starred league among the favourites, and moves on when the last star
   await regions(page).first().waitFor()
   expect(routeOf(page)).toBe('/bets')
 })
+
+it('leads on to a sport from favourites that are empty without any filter', async () => {
+  const page = await app.open({ path: '/bets/favorite', customer: '1000006' })
+  await page.locator('.sport-no-results button').click()
+  await regions(page).first().waitFor()
+  expect(routeOf(page)).toBe('/bets')
+})

@@ -5,6 +5,8 @@ import { useDeactivatedFlag } from '@/core/utils/dom'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import {
   CustomFilter,
+  defaultSportsListFilter,
+  isSportsListFilterValueChanged,
   resolvePrematchSportPageLink,
   useCustomerFavorites,
   useSportlineSportsStore,
@@ -55,6 +57,15 @@ export function useSportsNavigation(listTransition: Readonly<Ref<ListTransition 
     void store.reloadListForFilter(filter)
   }
 
+  /** Without a filter it is the tab itself that has nothing to show. */
+  function resetFilter(): void {
+    if (isSportsListFilterValueChanged(defaultSportsListFilter, store.sportsListFilter)) {
+      void store.reloadListForFilter(null)
+    } else {
+      openTab(undefined, { replace: true })
+    }
+  }
+
   const isStillEmpty = computed(() => {
     if (emptiedFamily.value === null || emptiedFamily.value !== store.selectedSportFamily) return false
     return store.isZeroMarginEventsTabSelected ? store.isZeroMarginEventsListEmpty : !hasFavoritesOptimistic.value
@@ -75,7 +86,7 @@ export function useSportsNavigation(listTransition: Readonly<Ref<ListTransition 
   return {
     onChangeSelectedSportFilter,
     onDateTimeFilterSelect,
-    resetFilter: () => void store.reloadListForFilter(null),
+    resetFilter,
     retry: () => void store.initialRequests({ dateTimeFilter: store.sportsListFilter }),
     redirectFromTab: () => void (emptiedFamily.value = store.selectedSportFamily),
   }
