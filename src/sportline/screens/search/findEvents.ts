@@ -74,8 +74,10 @@ function readResults(answer: unknown): SearchResults {
   }
 }
 
-/** Never fails. Null when the request has failed, since that is no word of the line's; an unreadable answer holds nothing. */
+/** Never fails. Null when no answer has come; one that cannot be read counts as nothing found. */
 export function findEvents(query: string): Promise<SearchResults | null> {
   const flags = useSportlineSettingsStore().searchRestApiFlags
-  return getBetlineApi().searchEvents({ query, flags }).then(readResults, () => null)
+  return getBetlineApi()
+    .searchEvents({ query, flags })
+    .then(readResults, () => null)
 }
