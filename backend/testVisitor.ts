@@ -50,7 +50,8 @@ export class Visitor implements GraphqlRequester {
       ...(typeof body === 'object' && { 'content-type': 'application/json' }),
     }
     return new Promise((resolve, reject) => {
-      const sent = request(this.origin + path, { method, headers }, (response) => {
+      // A connection for each request: the server closes one that has rested, just when a busy test may take it again.
+      const sent = request(this.origin + path, { method, headers, agent: false }, (response) => {
         let text = ''
         response.setEncoding('utf8')
         response.on('data', (part: string) => (text += part))

@@ -1,9 +1,8 @@
 // Both stores with the application's own client and a local back end.
-import { onPage } from '@/bonuses/testing/bonusesForTests'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { useAuthStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { logger } from '@/core/logging'
 import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -27,21 +26,6 @@ beforeEach(async () => {
   await useUserStore().auth({ username: '1000002', password: 'Pass-1234' })
   await current.server.settle()
 })
-
-/** The server answers the next request at once, but the answer stays on its way until it is let go. */
-function holdNextAnswer() {
-  const send = fetch
-  const answered = new Deferred<void>()
-  const released = new Deferred<void>()
-  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
-    vi.stubGlobal('fetch', send)
-    const response = await send(...request)
-    answered.resolve()
-    await released.promise
-    return response
-  })
-  return { answered: answered.promise, release: () => released.resolve() }
-}
 
 describe('a new bonus code', () => {
   beforeEach(() => useAffiliateModule().actions.getBonusCodes())
@@ -69,7 +53,7 @@ it('keeps the lists of the newest filter when an older answer comes last', async
       actions.getOperationsHistory({ range }),
       actions.fetchAffiliateCustomers({ range, isDepositedOnly: false, bonusCode: '' }),
     ])
-  const held = holdNextAnswer()
+  const held = current.server.holdAnswer('getAffiliatedCustomers')
   const older = ask('30')
   await held.answered
   await ask('7')
@@ -110,7 +94,7 @@ it("shows the next customer nothing of this one's, not even what was still on it
   expect(isPopupExpected()).toBe(true)
   expect(useCustomerDataStore().login).toBe('1000002')
 
-  const held = holdNextAnswer()
+  const held = current.server.holdAnswer('getAffiliatedCustomers')
   const late = loadAll()
   await held.answered
   useAuthStore().forgotSession()

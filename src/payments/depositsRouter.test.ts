@@ -1,9 +1,8 @@
 import type { CustomerData } from '@/api'
+import { onPage } from '@/core/app/testing/onPage'
 import { resetEventsBus } from '@/core/bus'
 import { useCustomerDataStore } from '@/customer/session'
-import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { routerKey } from 'vue-router'
 import { usePaymentsDepositsRouter } from '.'
 
 afterEach(resetEventsBus)
@@ -20,12 +19,7 @@ it.each([
   const { lastDepositedSystemId, canGamble, page } = given
   useCustomerDataStore().setCustomerData({ lastDepositedSystemId, ident: { canGamble } } as CustomerData)
   const push = vi.fn<(to: unknown) => Promise<void>>(async () => {})
-  let deposits!: ReturnType<typeof usePaymentsDepositsRouter>
-  const setup = () => {
-    deposits = usePaymentsDepositsRouter()
-    return () => null
-  }
-  mount({ setup }, { global: { provide: { [routerKey as symbol]: { push } } } })
+  const { used: deposits } = onPage(usePaymentsDepositsRouter, { push })
 
   await deposits.pushToDepositsPage({ needToReplace: true, query })
   expect(push.mock.calls).toEqual([[page]])

@@ -23,7 +23,6 @@ import {
 import { useCustomerLeaguesModule } from './data/favourites/customerLeagues.module'
 import { useCustomerSportEventsModule } from './data/favourites/customerSportEvents.module'
 import { watchLoggedErrors } from './data/testing/faults'
-import { holdNextAnswer } from './data/testing/holdNextAnswer'
 import { useSportlineLeaguePageStore } from './league/store/leaguePage.store'
 
 // Before any store: a timer that is begun by the real clock could not be stopped by the other, and would run on.
@@ -182,9 +181,9 @@ describe.each(lists)('the list of $name', ({ load, shown, path }) => {
 
   it('keeps fresh prices when an answer from before a lost connection comes late', async () => {
     const { id } = openRunners()[0]!
-    const late = holdNextAnswer(`/betline/${path}`)
+    const late = connected.server.holdAnswer(`/betline/${path}`)
     const earlier = load()
-    await late.isHeld
+    await late.answered
     window.dispatchEvent(new Event('offline'))
     connected.server.backend.line.setPrice(Number(id), 77.5)
     const later = load()

@@ -1,4 +1,3 @@
-export { ActiveOrderFilter } from './ActiveOrderFilter'
 export { useCustomerNotificationsModule } from './notifications/customerNotifications.module'
 export { useFrontNotificationsStore } from './notifications/frontNotifications.store'
 export { FeedbackErrorCode } from './pages/feedback/FeedbackErrorCode'

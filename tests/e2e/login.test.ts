@@ -307,7 +307,8 @@ it('declines a device by the link of a letter, takes a new password, and calls t
 
 it('shows a second tab nothing of the customer before when another one has logged in beside it', async () => {
   const page = await app.open({ path: '/customer/history', customer: '1000001' })
-  await page.getByText('Система 2/3').waitFor()
+  const rows = page.locator('[data-test-el=transaction-history-item]')
+  const latestBet = await rows.first().innerText()
   const other = await page.context().newPage()
   await other.goto(`${app.address}/#/profile`)
   await button(other, 'Выйти').click()
@@ -321,8 +322,8 @@ it('shows a second tab nothing of the customer before when another one has logge
   await expectHome(page)
   await page.getByRole('banner').getByText('640 ₽').waitFor()
   await page.goto(`${app.address}/#/customer/history`)
-  await page.getByRole('tab', { name: 'Ставки' }).waitFor()
-  expect(await page.getByText('Система 2/3').count()).toBe(0)
+  await rows.first().waitFor()
+  expect(await rows.allInnerTexts()).not.toContain(latestBet)
 })
 
 it('lets a guest go on from the login of the start', async () => {

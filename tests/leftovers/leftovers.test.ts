@@ -14,6 +14,8 @@ const isExcepted = (place: string, exceptions: readonly Exception[]) =>
     places.some((exception) => (typeof exception === 'string' ? place.startsWith(exception) : exception.test(place))),
   )
 
+const advice = 'Clear it in useSessionEnd, or give the reason in exceptions.ts. Left'
+
 /** What is neither as it was before the customer came nor empty. */
 const findLeftovers = (...clean: Memory[]) =>
   findChanges(app.readState(), ...clean).filter((change) => !isExcepted(change, mayStay))
@@ -41,16 +43,16 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
     )
     .toEqual([])
   await logOut(app)
-  expect.soft(findLeftovers(atStart, asGuest), 'after a logout').toEqual([])
+  expect.soft(findLeftovers(atStart, asGuest), `${advice} after a logout`).toEqual([])
   await logIn(app, next)
-  expect.soft(findLeftovers(atStart, asGuest, asNext), 'for the next customer').toEqual([])
+  expect.soft(findLeftovers(atStart, asGuest, asNext), `${advice} for the next customer`).toEqual([])
   await logOut(app)
 
   await live(app)
   const stored = Object.entries(localStorage)
   await loseSession(app)
   const leftovers = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayWithoutLogout))
-  expect.soft(leftovers, 'after the server has ended the session').toEqual([])
+  expect.soft(leftovers, `${advice} after the server has ended the session`).toEqual([])
 
   // No store is there to clear them when the session runs out while the application is closed. The next login writes
   // the one that is left out.

@@ -1,6 +1,7 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { expect, it, vi } from 'vitest'
-import { onPage, useBonusesInTests } from '../testing/bonusesForTests'
+import { useBonusesInTests } from '../testing/bonusesForTests'
 import { useLoyaltyProgramStore } from './loyaltyProgram.store'
 import { usePointsExchange } from './usePointsExchange'
 

@@ -1,8 +1,8 @@
 import { BonusCampaignType } from '@/api'
+import { onPage } from '@/core/app/testing/onPage'
 import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
 import { Deferred } from '@/core/async'
 import { logger } from '@/core/logging'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useProfileBonusesStore } from './profileBonuses.store'
 import { useBonusRefresh } from './useBonusRefresh'
@@ -16,13 +16,7 @@ beforeEach(async () => {
 
 function openPage() {
   const fetchBonuses = vi.spyOn(useProfileBonusesStore(), 'fetchBonuses').mockResolvedValue()
-  let refresh!: ReturnType<typeof useBonusRefresh>
-  const page = mount({
-    setup() {
-      refresh = useBonusRefresh(() => EGS)
-      return () => null
-    },
-  })
+  const { page, used: refresh } = onPage(() => useBonusRefresh(() => EGS))
   return { page, refresh, fetchBonuses }
 }
 

@@ -1,19 +1,5 @@
-import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useUserStore } from '@/customer/session'
-import { mount } from '@vue/test-utils'
-import { routerKey } from 'vue-router'
-
-/** Runs a composable as a page would; `page.unmount()` leaves that page. */
-export function onPage<Used>(use: () => Used, router?: Partial<AppRouter>) {
-  let used!: Used
-  const setup = () => {
-    used = use()
-    return () => null
-  }
-  const page = mount({ setup }, { global: { provide: { [routerKey]: router } } })
-  return { page, used }
-}
 
 /** Stores and client against a back end of the test's own. Call it once in a test file, outside the tests. */
 export function useBonusesInTests() {

@@ -1,7 +1,7 @@
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { onPage } from '@/core/app/testing/onPage'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
-import { mount } from '@vue/test-utils'
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { isGamesCategoryItem } from '../api/records'
 import { useEgsLobbyStore } from '../stores/egsLobby.store'
 import { useLobbyBlock } from './useLobbyBlock'
@@ -11,13 +11,7 @@ const t = useBackendInTests()
 it('asks once for a page that fails, however much is scrolled, and again after a pause', async () => {
   const store = useEgsLobbyStore()
   await store.loadLobbyItems({})
-  let block!: ReturnType<typeof useLobbyBlock>
-  const setup = () => {
-    block = useLobbyBlock({ preventItemsFetch: true })
-    return () => null
-  }
-  const wrapper = mount({ setup })
-  onTestFinished(() => wrapper.unmount())
+  const { used: block } = onPage(() => useLobbyBlock({ preventItemsFetch: true }))
   const section = block.sections.value.filter(isGamesCategoryItem).find(({ next }) => next)!
   const before = section.games.length
   const load = vi.spyOn(store, 'loadMoreLobbyItemGames').mockRejectedValueOnce(new Error('Down'))

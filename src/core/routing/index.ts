@@ -1,3 +1,4 @@
+export { ActiveOrderFilter } from './ActiveOrderFilter'
 export {
   BaseRouteName,
   RegistrationRouteName,

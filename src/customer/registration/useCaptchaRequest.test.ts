@@ -1,8 +1,8 @@
 import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { onPage } from '@/core/app/testing/onPage'
 import { CaptchaRequesterStrategy } from '@/customer/session'
 import { provideFormNeighbours } from '@/forms/core/formNeighbours'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useCaptchaRequest } from './useCaptchaRequest'
 
@@ -10,13 +10,8 @@ const solveCaptcha = vi.fn<() => Promise<string | undefined>>()
 const request = vi.fn(async () => {})
 
 function openScreen() {
-  let sending!: ReturnType<typeof useCaptchaRequest>
-  const setup = () => {
-    sending = useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION)
-    return () => null
-  }
-  const screen = mount({ setup })
-  return { ...sending, close: () => screen.unmount() }
+  const { page, used } = onPage(() => useCaptchaRequest(CaptchaRequesterStrategy.REGISTRATION))
+  return { ...used, close: () => page.unmount() }
 }
 
 beforeEach(() => {

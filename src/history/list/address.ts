@@ -1,5 +1,5 @@
 import { HistoryDateType, HistoryFilter, type HistoryFilterOption } from '@/api'
-import { ActiveOrderFilter } from '@/support'
+import { ActiveOrderFilter } from '@/core/routing'
 import type { LocationQuery } from 'vue-router'
 import { defaultCustomerHistoryRequest, type HistoryRequest } from '../records'
 

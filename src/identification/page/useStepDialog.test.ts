@@ -1,6 +1,6 @@
 import { useAuthStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { useStepDialog } from './useStepDialog'
 
@@ -9,12 +9,7 @@ it.each([
   { end: 'the end of the session', close: () => useAuthStore().setLoggedIn(false), goesOn: false },
 ])('lets the step go on ($goesOn) when $end has closed what it told', async ({ close, goesOn }) => {
   useAuthStore().setLoggedIn(true)
-  let telling!: Promise<boolean>
-  const setup = () => {
-    telling = useStepDialog('step').tell({ message: 'Try again' })
-    return () => null
-  }
-  mount({ setup })
+  const { used: telling } = onPage(() => useStepDialog('step').tell({ message: 'Try again' }))
   close()
   expect(await telling).toBe(goesOn)
 })

@@ -1,10 +1,10 @@
 import { VerificationStatus, VerificationType, VideoVerificationStatus, type CustomerData } from '@/api'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { onPage } from '@/core/app/testing/onPage'
 import { useCustomerDataStore } from '@/customer/session'
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { createApp, nextTick, type Ref } from 'vue'
-import { routerKey, type Router } from 'vue-router'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { useVerificationPage } from './useVerificationPage'
 
 const { INTERNAL, CUSTOMER_VERIFICATION_SERVICE: SERVICE, VIDEO_VERIFICATION_SERVICE: VIDEO } = VerificationType
@@ -21,16 +21,8 @@ async function receive(record: Partial<CustomerData>) {
 
 function openPage() {
   const router = { back: vi.fn(), replace: vi.fn() }
-  let screen: Ref<unknown> | undefined
-  const app = createApp({
-    setup() {
-      screen = useVerificationPage().screen
-      return () => null
-    },
-  })
-  app.provide(routerKey, router as unknown as Router).mount(document.createElement('div'))
-  onTestFinished(() => app.unmount())
-  return { router, shown: () => screen?.value }
+  const { screen } = onPage(useVerificationPage, router).used
+  return { router, shown: () => screen.value }
 }
 
 it.each<[Partial<CustomerData>, string | undefined]>([

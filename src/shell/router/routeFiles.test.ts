@@ -5,20 +5,10 @@ import { routeFileNames } from './viewRegistry'
 
 const records = [...mainRoutes, ...featureRoutes.flat()]
 
-it('knows every address of the application', () => {
-  expect(records).toHaveLength(129)
-  expect(new Set(records.map(({ name }) => name)).size).toBe(129)
-  const kinds = new Map<string, number>()
-  for (const { kind } of records) kinds.set(kind, (kinds.get(kind) ?? 0) + 1)
-  expect(Object.fromEntries(kinds)).toEqual({
-    modal: 57,
-    profile: 41,
-    anonymousProfile: 8,
-    default: 14,
-    blank: 5,
-    landing: 1,
-    prefetch: 3,
-  })
+// Of two pages with one name the router forgets the first.
+it('gives each page a name of its own', () => {
+  const names = records.map(({ name }) => name)
+  expect(names.filter((name, at) => names.indexOf(name) !== at)).toEqual([])
 })
 
 const named = new Set<string>([

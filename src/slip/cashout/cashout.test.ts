@@ -3,7 +3,7 @@ import { useI18nStore } from '@/core/app/i18n'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { Deferred, Timer } from '@/core/async'
+import { Timer } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -60,24 +60,6 @@ async function refresh() {
   await current.server.settle()
 }
 
-/** The server carries the next request for this operation out, but its answer waits on the way. */
-function holdAnswer(operation: string) {
-  const send = fetch
-  const carriedOut = new Deferred()
-  const released = new Deferred()
-  let isUsed = false
-  vi.stubGlobal('fetch', async (address: string, request: { body: string }) => {
-    const isHeld = !isUsed && request.body.includes(`query ${operation}`)
-    isUsed ||= isHeld
-    const answer = await send(address, request)
-    if (!isHeld) return answer
-    carriedOut.resolve()
-    await released.promise
-    return answer
-  })
-  return { carriedOut: carriedOut.promise, release: () => released.resolve() }
-}
-
 function answerSaleWith(data: Partial<CashOutResult>) {
   const answer = { data: { mutations: { bet: { doCashOut: { ts: 1, data } } } } }
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'doCashOut', times: 1, answer })
@@ -121,9 +103,9 @@ describe('the offer', () => {
 
   it('of one bet never shows under another', async () => {
     const { cashout, bet, otherBet } = await open()
-    const held = holdAnswer('getCashoutOffer')
+    const held = current.server.holdAnswer('getCashoutOffer')
     const first = cashout.init({ betId: bet.id })
-    await held.carriedOut
+    await held.answered
     await cashout.init({ betId: otherBet.id })
     held.release()
     await first
@@ -175,9 +157,9 @@ describe('the sale', () => {
     const { backend, cashout, bet, offered, raiseOffer } = await open()
     backend.world.bets.liveDelay = 20
     raiseOffer()
-    const lateOffer = holdAnswer('getCashoutOffer')
+    const lateOffer = current.server.holdAnswer('getCashoutOffer')
     for (const run of refreshes.values()) run()
-    await lateOffer.carriedOut
+    await lateOffer.answered
 
     const sale = cashout.doCashout()
     await cashout.doCashout()
@@ -207,9 +189,9 @@ describe('the sale', () => {
 
   it('comes back as a question when the offer has fallen, and an older offer does not undo that', async () => {
     const { cashout, bet, offered, lowerOffer } = await open()
-    const lateOffer = holdAnswer('getCashoutOffer')
+    const lateOffer = current.server.holdAnswer('getCashoutOffer')
     for (const run of refreshes.values()) run()
-    await lateOffer.carriedOut
+    await lateOffer.answered
     lowerOffer()
     await cashout.doCashout()
     lateOffer.release()
@@ -245,9 +227,9 @@ describe('the sale', () => {
     const { cashout } = await open()
     refuse('getCustomerHistoryItem', 'CLOSED')
     answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const held = holdAnswer('doCashOut')
+    const held = current.server.holdAnswer('doCashOut')
     const sale = cashout.doCashout()
-    await held.carriedOut
+    await held.answered
     answerSaleWith(answer)
     held.release()
     await sale
@@ -307,9 +289,9 @@ describe('the sale', () => {
   it('that is done late leaves the pending bets, and is not the success of another bet', async () => {
     const { cashout, otherBet, isListed } = await open()
     answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const held = holdAnswer('doCashOut')
+    const held = current.server.holdAnswer('doCashOut')
     const sale = cashout.doCashout()
-    await held.carriedOut
+    await held.answered
     await cashout.init({ betId: otherBet.id })
     held.release()
     await sale
@@ -321,9 +303,9 @@ describe('the sale', () => {
   it('is not repeated once the session has ended', async () => {
     const { backend, cashout, bet } = await open()
     answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const held = holdAnswer('doCashOut')
+    const held = current.server.holdAnswer('doCashOut')
     const sale = cashout.doCashout()
-    await held.carriedOut
+    await held.answered
     // The flag alone, as when the server's settings lower it: no request is aborted.
     useAuthStore().setLoggedIn(false)
     held.release()
@@ -335,9 +317,9 @@ describe('the sale', () => {
 
   it('that is done after the session has ended is not counted for the next customer', async () => {
     const { cashout, bet } = await open()
-    const held = holdAnswer('doCashOut')
+    const held = current.server.holdAnswer('doCashOut')
     const sale = cashout.doCashout()
-    await held.carriedOut
+    await held.answered
     useAuthStore().setLoggedIn(false)
     held.release()
     await sale

@@ -56,19 +56,16 @@ export function useSlipInTests() {
   const current = useBackendInTests()
   const underWay = new Set<Promise<unknown>>()
   let sent: SentItem[] = []
-  let held: { operation: string; released: Promise<void> } | undefined
 
   beforeEach(async () => {
     const send = fetch
     vi.stubGlobal('fetch', async (address: string, init: { body: string }) => {
       const items = address.endsWith('/api-1') ? (JSON.parse(init.body) as SentItem[]) : []
       sent.push(...items)
-      const hold = items.some((item) => nameOf(item) === held?.operation) ? held : undefined
-      if (hold) held = undefined
       const answer = send(address, init)
       const end: Promise<unknown> = Promise.allSettled([answer]).then(() => underWay.delete(end))
       underWay.add(end)
-      await Promise.all([end, hold?.released])
+      await end
       return answer
     })
     for (const level of ['info', 'error'] as const) vi.spyOn(logger, level).mockReturnValue()
@@ -137,8 +134,7 @@ export function useSlipInTests() {
 
     /** The server does the next such operation, but its answer arrives only when the result is called. */
     holdAnswer(operation: keyof Inputs) {
-      let release: () => void
-      held = { operation, released: new Promise((resolve) => (release = resolve)) }
+      const { release } = current.server.holdAnswer(operation)
       return async () => {
         release()
         await test.settle()

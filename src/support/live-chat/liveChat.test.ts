@@ -1,12 +1,12 @@
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred, sleep } from '@/core/async'
+import { onPage } from '@/core/app/testing/onPage'
+import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import { MediaHelper } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, nextTick, shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { chatSessionOf } from '../../../backend/chat/desk.ts'
 import { useLiveChatStore } from './store/liveChat.store'
 import { useChatConnection } from './window/useChatConnection'
@@ -34,36 +34,8 @@ async function startChat() {
   return chat
 }
 
-/** The next such request is carried out at once; its answer comes when the test says so. */
-function holdAnswer(operation: string) {
-  const [arrived, released] = [new Deferred(), new Deferred()]
-  const send = fetch
-  let isTaken = false
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
-    const isHeld = !isTaken && address.endsWith(path(operation))
-    isTaken ||= isHeld
-    const answer = await send(address, init)
-    if (!isHeld) return answer
-    arrived.resolve()
-    await released.promise
-    return answer
-  })
-  return { arrived: arrived.promise, release: () => released.resolve() }
-}
-
-function inWindow<Result>(use: () => Result) {
-  let result!: Result
-  const window = mount(
-    defineComponent(() => {
-      result = use()
-      return () => null
-    }),
-  )
-  return { result, window }
-}
-
 const useDraft = () =>
-  inWindow(() => useChatDraft({ getDefaultSubject: () => '', getBetId: () => '', focusInput: () => {} })).result
+  onPage(() => useChatDraft({ getDefaultSubject: () => '', getBetId: () => '', focusInput: () => {} })).used
 
 /** The operator answers what has been written, and the next poll brings it. */
 async function awaitOperator() {
@@ -79,9 +51,9 @@ beforeEach(async () => {
 
 it('lets no older poll take a message away', async () => {
   const chat = await startChat()
-  const held = holdAnswer('get')
+  const held = current.server.holdAnswer(path('get'))
   const poll = chat.getChat()
-  await held.arrived
+  await held.answered
   await chat.message('Second')
   held.release()
   await poll
@@ -91,9 +63,9 @@ it('lets no older poll take a message away', async () => {
 it('shows the next customer nothing of a poll that was under way at the logout', async () => {
   const chat = await startChat()
   await chat.message('My secret')
-  const held = holdAnswer('get')
+  const held = current.server.holdAnswer(path('get'))
   const poll = chat.getChat()
-  await held.arrived
+  await held.answered
   await useUserStore().logout()
   expect(chat.enabled).toBe(false)
   await logIn('1000005')
@@ -249,7 +221,7 @@ it('finds the chat whose start seemed to have failed, and keeps what is typed me
   const chat = useLiveChatStore()
   await chat.openChat(true)
   const { message, send } = useDraft()
-  const { window } = inWindow(() => useChatConnection(() => false))
+  const { page: window } = onPage(() => useChatConnection(() => false))
   current.server.backend.mishaps.add({ kind: 'lost', operation: path('start'), times: 1 })
   await send('Hi')
   message.value = 'Hi, are you there?'
@@ -261,9 +233,9 @@ it('finds the chat whose start seemed to have failed, and keeps what is typed me
 
 it("replaces a page's subject by the next page's, and nothing that was typed", async () => {
   const subject = shallowRef('My bet')
-  const { message } = inWindow(() =>
+  const { message } = onPage(() =>
     useChatDraft({ getDefaultSubject: () => subject.value, getBetId: () => '', focusInput: () => {} }),
-  ).result
+  ).used
   for (const [typed, next, shown] of [
     ['My bet', 'My payment', 'My payment'],
     ['My payment is late', '', 'My payment is late'],
@@ -291,10 +263,10 @@ it('lets no older poll offer a pressed button of the bot again', async () => {
   const chat = await startChat()
   await chat.message('buttons')
   await awaitOperator()
-  const heldPoll = holdAnswer('get')
+  const heldPoll = current.server.holdAnswer(path('get'))
   const poll = chat.getChat()
-  await heldPoll.arrived
-  const heldPress = holdAnswer('bot/payload')
+  await heldPoll.answered
+  const heldPress = current.server.holdAnswer(path('bot/payload'))
   const press = chat.doAction(2)
   heldPoll.release()
   await poll
@@ -310,7 +282,7 @@ it('asks again at the next showing when the settings had failed', async () => {
   const answer = { errors: [{ message: 'No', extensions: { errorCode: 'TECHNICAL_ERROR' } }] }
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'getLiveChatSettings', answer, times: 1 })
   const hidden = shallowRef(false)
-  const { window } = inWindow(() => useChatConnection(() => hidden.value))
+  const { page: window } = onPage(() => useChatConnection(() => hidden.value))
   await vi.waitFor(() => expect(chat).toMatchObject({ loaded: true, enabled: false }))
 
   hidden.value = true
@@ -340,7 +312,7 @@ it('polls a second after each answer, good or bad, while the chat is live and th
     await new Promise((resolve) => setTimeout(resolve, 3_000))
     throw new Error('Lost')
   })
-  const { window } = inWindow(() => useChatConnection(() => true))
+  const { page: window } = onPage(() => useChatConnection(() => true))
   await vi.advanceTimersByTimeAsync(0)
   getChat.mockClear()
 

@@ -1,6 +1,7 @@
 import { useAuthStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { useSendingOutcome } from './useSendingOutcome'
@@ -19,11 +20,7 @@ it.each([
   useAuthStore().setLoggedIn(true)
   const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: {} }] })
   const back = vi.spyOn(router, 'back').mockReturnValue()
-  const setup = () => {
-    void useSendingOutcome().tellSent({ title: 'Sent' })
-    return () => null
-  }
-  mount({ setup }, { global: { plugins: [router] } })
+  onPage(() => void useSendingOutcome().tellSent({ title: 'Sent' }), router)
   close()
   await flushPromises()
   expect(back.mock.calls).toHaveLength(isLeft ? 1 : 0)

@@ -1,11 +1,11 @@
 import { useRouterStore } from '@/core/app/stores/router'
 import { useAuthResponseStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { routerKey } from 'vue-router'
 import { useInboxStore } from '../inbox/inbox.store'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
 import { logInWith, operatorMessage, stubMessageSources } from '../notifications/testing/messageSources'
@@ -19,16 +19,9 @@ beforeEach(() => {
   sources = stubMessageSources()
 })
 
-function inComponent<Result>(use: () => Result) {
+function openPage<Used>(use: () => Used) {
   const router = { push: vi.fn<(to: unknown) => Promise<void>>(), currentRoute: { value: { path: '/' } } }
-  let result!: Result
-  const setup = () => {
-    result = use()
-    return () => null
-  }
-  const wrapper = mount({ setup }, { global: { provide: { [routerKey]: router } } })
-  onTestFinished(() => wrapper.unmount())
-  return { result, router }
+  return { ...onPage(use, router), router }
 }
 
 async function count(unread: number) {
@@ -43,45 +36,45 @@ async function arrive({ byLogin }: { byLogin: boolean }) {
   useCustomerNotificationsModule()
   await flushPromises()
   await count(3)
-  return inComponent(useNewMessagesOffer)
+  return openPage(useNewMessagesOffer)
 }
 
 it.each([true, false])('tells of messages that were counted first only after a login (%s)', async (byLogin) => {
-  const { result } = await arrive({ byLogin })
-  expect(result.showModal.value).toBe(byLogin)
+  const { used } = await arrive({ byLogin })
+  expect(used.showModal.value).toBe(byLogin)
 })
 
 it('comes back for more messages than it was put off at, and never for reading one', async () => {
   sources.operations['getCustomerNotifications'] = () => ({
     allOperatorMessages: [1, 2, 3].map((id) => operatorMessage(id)),
   })
-  const { result } = await arrive({ byLogin: true })
-  result.onClose()
+  const { used } = await arrive({ byLogin: true })
+  used.onClose()
   const inbox = useInboxStore()
   await inbox.settleSources()
   await inbox.setRead(inbox.messageByIdAndSource({ id: 1, source: 'cms' })!)
   await nextTick()
-  expect(result.showModal.value).toBe(false)
+  expect(used.showModal.value).toBe(false)
   await count(3)
-  expect(result.showModal.value).toBe(true)
+  expect(used.showModal.value).toBe(true)
 })
 
 it('does not tell of messages over the inbox, nor later of those that the customer has seen there', async () => {
-  const { result } = await arrive({ byLogin: true })
+  const { used } = await arrive({ byLogin: true })
   const open = (name: RouteName) => useRouterStore().setCurrentRoute({ name, meta: {} } as never)
   open(RouteName.CUSTOMER_NOTIFICATIONS)
   await count(4)
-  expect(result.showModal.value).toBe(false)
+  expect(used.showModal.value).toBe(false)
   open(RouteName.HOME)
   await nextTick()
-  expect(result.showModal.value).toBe(false)
+  expect(used.showModal.value).toBe(false)
   await count(5)
-  expect(result.showModal.value).toBe(true)
+  expect(used.showModal.value).toBe(true)
 })
 
 it('does not pull a customer into the inbox who has gone on while it loaded', async () => {
-  const { result, router } = await arrive({ byLogin: true })
-  const reading = result.onConfirm()
+  const { used, router } = await arrive({ byLogin: true })
+  const reading = used.onConfirm()
   router.currentRoute.value.path = '/live'
   await reading
   expect(router.push).not.toHaveBeenCalled()
@@ -89,13 +82,13 @@ it('does not pull a customer into the inbox who has gone on while it loaded', as
 
 it('leads from the welcome to the wheel, and puts the news off with it', async () => {
   sources.operations['setAdditionalPropsUser'] = () => ({})
-  const { result, router } = await arrive({ byLogin: true })
+  const { used, router } = await arrive({ byLogin: true })
   useAuthResponseStore().setFortuneWheelStatus(true)
-  await result.onConfirm()
+  await used.onConfirm()
   expect(router.push).toHaveBeenCalledWith({ name: RouteName.FORTUNE_WHEEL })
   expect(sources.sent('setAdditionalPropsUser')).toMatchObject([{ config: 'IS_FORTUNE_WHEEL_WINDOW_SHOWN' }])
-  expect(result.isWelcomeShown.value).toBe(false)
-  expect(result.showModal.value).toBe(false)
+  expect(used.isWelcomeShown.value).toBe(false)
+  expect(used.showModal.value).toBe(false)
 })
 
 it('takes no answer that was meant for the page', async () => {
@@ -130,7 +123,7 @@ it.each([
   { link: '' },
 ])('follows the link $link', ({ link, outside, inside }) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  const { result: openLink, router } = inComponent(useMessageLinks)
+  const { used: openLink, router } = openPage(useMessageLinks)
   openLink(link)
   expect(open.mock.calls).toEqual(outside ? [[outside, '_system']] : [])
   expect(router.push.mock.calls).toEqual(inside ? [[inside]] : [])

@@ -1,5 +1,5 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
 import { useDropdown } from './useDropdown'
 
 it('follows its button through the scrolling of a modal, then gives the focus back', async () => {
@@ -7,8 +7,7 @@ it('follows its button through the scrolling of a modal, then gives the focus ba
   document.body.innerHTML = '<div id="modal"><button>Страна</button></div>'
   const [modal, button] = [document.querySelector('#modal')!, document.querySelector('button')!]
   const measure = vi.spyOn(button, 'getBoundingClientRect')
-  const scope = effectScope()
-  const dropdown = scope.run(() => useDropdown())!
+  const { used: dropdown } = onPage(useDropdown)
   dropdown.dropdownButton.value = button
 
   dropdown.openDropdown()
@@ -26,5 +25,4 @@ it('follows its button through the scrolling of a modal, then gives the focus ba
   modal.dispatchEvent(new Event('scroll'))
   vi.advanceTimersByTime(40)
   expect(measure).toHaveBeenCalledTimes(2)
-  scope.stop()
 })

@@ -1,6 +1,7 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { expect, it } from 'vitest'
 import { usePromotionsStore } from '../../promotions/promotions.store'
-import { onPage, useBonusesInTests } from '../../testing/bonusesForTests'
+import { useBonusesInTests } from '../../testing/bonusesForTests'
 import { useBonusRefusal } from './useBonusRefusal'
 
 const t = useBonusesInTests()

@@ -1,7 +1,8 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { expect, it, vi } from 'vitest'
 import { usePromotionsStore } from '../../promotions/promotions.store'
-import { onPage, useBonusesInTests } from '../../testing/bonusesForTests'
+import { useBonusesInTests } from '../../testing/bonusesForTests'
 import { useParticipation } from './useParticipation'
 
 const t = useBonusesInTests()

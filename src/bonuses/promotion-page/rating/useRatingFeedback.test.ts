@@ -1,9 +1,10 @@
 import { PromotionRating } from '@/api'
 import { useAuthStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useCustomerDataStore } from '@/customer/session'
 import { expect, it, vi } from 'vitest'
-import { onPage, useBonusesInTests } from '../../testing/bonusesForTests'
+import { useBonusesInTests } from '../../testing/bonusesForTests'
 import { useRatingFeedback } from './useRatingFeedback'
 
 const t = useBonusesInTests()

@@ -45,14 +45,14 @@ export class ConnectedBackend {
     )
   }
 
-  /** The next request of this operation is carried out, but its answer waits until it is released. */
-  holdAnswer(operation: string) {
+  /** The next request of this operation or path is carried out, but its answer waits until it is released. */
+  holdAnswer(asked: string) {
     const send = fetch
     const answered = new Deferred()
     const released = new Deferred()
     let isHeld = false
-    vi.stubGlobal('fetch', async (address: string, init?: RequestInit) => {
-      const holds = !isHeld && typeof init?.body === 'string' && init.body.includes(`query ${operation}`)
+    vi.stubGlobal('fetch', async (address: string, init?: { body?: string | URLSearchParams }) => {
+      const holds = !isHeld && (address.includes(asked) || Boolean(init?.body?.toString().includes(`query ${asked}`)))
       isHeld ||= holds
       const response = await send(address, init)
       if (holds) {

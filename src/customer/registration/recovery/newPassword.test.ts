@@ -1,10 +1,9 @@
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import type { FormOutput } from '@/forms/engine/schema'
-import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { routerKey } from 'vue-router'
 import { useRestorePasswordModule } from './restorePassword.module'
 import { useNewPasswordForm } from './useNewPasswordForm'
 
@@ -21,13 +20,7 @@ function openForm() {
   mutations.setWillVerifiedUid('token')
   mutations.setVerifiedEmail('a@example.test')
   mutations.setVerifiedUid('token')
-  let form!: ReturnType<typeof useNewPasswordForm>
-  const setup = () => {
-    form = useNewPasswordForm()
-    return () => null
-  }
-  mount({ setup }, { global: { provide: { [routerKey]: {} } } })
-  return form
+  return onPage(useNewPasswordForm, {}).used
 }
 
 it.each([

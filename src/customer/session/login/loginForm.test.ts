@@ -2,8 +2,8 @@ import { LoginType } from '@/api'
 import { useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { onPage } from '@/core/app/testing/onPage'
 import { Deferred } from '@/core/async'
-import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { singleSignOn } from '../../../../backend/entrance/singleSignOn'
 import { useUserStore } from '../user/user.store'
@@ -26,12 +26,7 @@ it.each([
   const { getSavedLogins } = sso
   vi.spyOn(sso, 'getSavedLogins').mockImplementation(() => answered.promise.then(getSavedLogins))
 
-  let form!: ReturnType<typeof useLoginForm>
-  const setup = () => {
-    form = useLoginForm()
-    return () => null
-  }
-  mount({ setup })
+  const { used: form } = onPage(useLoginForm)
   await form.open()
   expect(form.isFormReady.value).toBe(true)
   if (typed) {

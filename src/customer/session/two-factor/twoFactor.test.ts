@@ -3,11 +3,11 @@ import { Deferred } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { onPage } from '@/core/app/testing/onPage'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { routerKey } from 'vue-router'
 import { useUserStore } from '../user/user.store'
 import { useTwoFactorAuthenticationModule } from './twoFactorAuthentication.module'
 import { useReserveKeysDialog } from './useReserveKeysDialog'
@@ -46,15 +46,9 @@ describe('the login page', () => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
     const replace = vi.fn<(to: unknown) => Promise<void>>()
     const send = vi.spyOn(useUserStore(), 'authG2sv')
-    let page!: ReturnType<typeof useTwoFactorLogin>
-    const setup = () => {
-      page = useTwoFactorLogin(() => {})
-      return () => null
-    }
     const router = { replace, onError: () => () => {} }
-    const leave = () => screen.unmount()
-    const screen = mount({ setup }, { global: { provide: { [routerKey]: router } } })
-    return { ...page, leave, replace, send }
+    const { page, used } = onPage(() => useTwoFactorLogin(() => {}), router)
+    return { ...used, leave: () => page.unmount(), replace, send }
   }
 
   it('gives up two seconds after its minute, but not while a code is on its way, and still says why that failed', async () => {

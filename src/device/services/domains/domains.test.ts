@@ -1,5 +1,6 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { expect, it, vi } from 'vitest'
-import { effectScope, nextTick } from 'vue'
+import { nextTick } from 'vue'
 import { logger } from '@/core/logging'
 import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
 import { standInPhone } from '@/device/testing/standInPhone'
@@ -11,8 +12,7 @@ it('tells from time to time which domains can be reached, in a record of limited
   const get = async (url: string) => ({ status: 200, body: url.startsWith('https://alive.test/') ? '17' : 'Blocked' })
   standInPhone({ http: { get, setRequestTimeout() {} } })
   const domains = ['alive.test', 'https://dead.test', 'https://cut.test']
-  const scope = effectScope()
-  scope.run(reportDomains)
+  onPage(reportDomains)
   const domainCheck = { domains, checkInterval: 5, msgMaxSizeBytes: 50 }
   await receiveSiteConfig({ domainCheck })
   await vi.advanceTimersByTimeAsync(59_999)
@@ -26,5 +26,4 @@ it('tells from time to time which domains can be reached, in a record of limited
   await receiveSiteConfig({ domainCheck: { ...domainCheck, domains: [] } })
   await vi.advanceTimersByTimeAsync(120_000)
   expect(info).toHaveBeenCalledOnce()
-  scope.stop()
 })

@@ -1,7 +1,7 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { RouteName } from '@/core/routing'
-import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
-import { defineComponent, nextTick, shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import type { RouteMeta } from 'vue-router'
 import { keepAlivePages } from './keepAlivePages'
 import { usePageTransition } from './usePageTransition'
@@ -22,9 +22,7 @@ it.each([
 it('keeps the frame of the lower page until the upper one covers it, and places the page when it rests', async () => {
   const scrollTo = vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
   const route = shallowReactive<{ meta: RouteMeta }>({ meta: {} })
-  let transition!: ReturnType<typeof usePageTransition>
-  mount(defineComponent({ setup: () => void (transition = usePageTransition(route)), render: () => null }))
-  const { isOverlayMoving, hooks } = transition
+  const { isOverlayMoving, hooks } = onPage(() => usePageTransition(route)).used
   scrollTo.mockClear()
 
   route.meta = { transition: 'overlay-in' }

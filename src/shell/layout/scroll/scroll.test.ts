@@ -1,7 +1,6 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { defineComponent } from 'vue'
 import { usePageScroll } from './usePageScroll'
 
 const { LAYOUT_CONTENT_SCROLL_DISABLE: lock, LAYOUT_CONTENT_SCROLL_ENABLE: unlock } = AppBusEvent
@@ -9,7 +8,7 @@ const { LAYOUT_CONTENT_SCROLL_DISABLE: lock, LAYOUT_CONTENT_SCROLL_ENABLE: unloc
 function start() {
   const bus = useEventsBus()
   bus.initialize()
-  mount(defineComponent({ setup: usePageScroll, render: () => null }))
+  onPage(usePageScroll)
   return bus
 }
 

@@ -1,10 +1,9 @@
 import { PriceChangePolicy } from '@/api'
+import { onPage } from '@/core/app/testing/onPage'
 import { RouteName } from '@/core/routing'
 import { useCustomerDataStore, useCustomerFinanceStore } from '@/customer/session'
 import { useIdentificationStateStore } from '@/identification'
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { routerKey } from 'vue-router'
 import { SlipMainButtonMode as Mode } from '../../enums'
 import { useSlipInTests } from '../../testing/slipForTests'
 import { useMainButton } from './useMainButton'
@@ -20,8 +19,7 @@ beforeEach(async () => {
   push.mockReset()
   account = await t.logIn()
   await t.finish(useCustomerDataStore().savePriceChangePolicy(PriceChangePolicy.ALLOW_INCREASE))
-  const setup = () => void (button = useMainButton())
-  mount({ setup, render: () => null }, { global: { provide: { [routerKey]: { push } } } })
+  button = onPage(useMainButton, { push }).used
 })
 
 it('neither accepts odds nor places a bet with a press that was meant for what it said before', async () => {

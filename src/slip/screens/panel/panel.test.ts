@@ -1,3 +1,4 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { BusEvent, useEventsBus, type SlipWarning } from '@/core/bus'
 import { flushPromises, mount } from '@vue/test-utils'
@@ -16,7 +17,7 @@ beforeEach(async () => {
 })
 
 function warn(...warnings: SlipWarning[]) {
-  mount(defineComponent({ setup: useSlipWarnings, render: () => null }))
+  onPage(useSlipWarnings)
   for (const warning of warnings) useEventsBus().emit(BusEvent.SHOW_SLIP_MODAL_WARNING, warning)
   const dialogs = useDialogsStore()
   const shown = () => dialogs.currentDialog?.dialog
@@ -82,16 +83,16 @@ it('shows a warning that was raised while no panel was there, once', () => {
 it('pauses the refresh until 300 ms after the last scroll, and no longer than the panel lives', () => {
   vi.useFakeTimers()
   const slip = useSlipStore()
-  const panel = mount(defineComponent({ setup: useScrollPause, render: () => null }))
-  panel.vm.onScroll()
+  const { page: panel, used } = onPage(useScrollPause)
+  used.onScroll()
   vi.advanceTimersByTime(100)
-  panel.vm.onScroll()
+  used.onScroll()
   vi.advanceTimersByTime(299)
   expect(slip.isSlipUpdatesLocked).toBe(true)
   vi.advanceTimersByTime(1)
   expect(slip.isSlipUpdatesLocked).toBe(false)
 
-  panel.vm.onScroll()
+  used.onScroll()
   panel.unmount()
   expect(slip.isSlipUpdatesLocked).toBe(false)
 })

@@ -1,6 +1,5 @@
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Deferred } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
@@ -75,20 +74,11 @@ describe('the module', () => {
   /** Starts a load whose first answer, as the server gives it now, arrives when the result is called. */
   async function holdBack(load: () => Promise<void>, path = eventPath) {
     await connected.server.settle()
-    const send = fetch
-    const [answered, released] = [new Deferred(), new Deferred()]
-    vi.stubGlobal('fetch', async (address: string, options: RequestInit) => {
-      if (!address.includes(path)) return send(address, options)
-      vi.stubGlobal('fetch', send)
-      const answer = await send(address, options)
-      answered.resolve()
-      await released.promise
-      return answer
-    })
+    const { answered, release } = connected.server.holdAnswer(path)
     const loading = load()
-    await answered.promise
+    await answered
     return () => {
-      released.resolve()
+      release()
       return loading
     }
   }

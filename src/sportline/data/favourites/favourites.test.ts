@@ -70,23 +70,6 @@ function record(isStarred: () => boolean): boolean[] {
   return seen
 }
 
-/** The server answers the next request that holds `text` at once, but the answer arrives only after `release`. */
-function holdAnswer(text: string) {
-  const send = globalThis.fetch
-  let release = () => {}
-  const answered = new Promise<void>((resolve) => {
-    vi.stubGlobal('fetch', async (address: string, init?: { body?: string }) => {
-      if (!`${address}${init?.body}`.includes(text)) return send(address, init)
-      vi.stubGlobal('fetch', send)
-      const answer = await send(address, init)
-      resolve()
-      await new Promise<void>((go) => (release = go))
-      return answer
-    })
-  })
-  return { answered, release: () => release() }
-}
-
 beforeEach(async () => {
   vi.spyOn(useAnalytics(), 'push').mockReturnValue()
   vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
@@ -258,7 +241,7 @@ describe("a customer's taps", () => {
 
   it('are not undone by ids that were read before them', async () => {
     const { id } = newcomer()
-    const held = holdAnswer('getCustomerMatches')
+    const held = connected.server.holdAnswer('getCustomerMatches')
     const refresh = events.actions.fetchFavoriteEventsIdsList(true)
     await held.answered
     await events.actions.toggleCustomerSportEvent({ id, state: true })
@@ -310,7 +293,7 @@ describe('the list of favourites', () => {
   })
 
   it('stays open when an answer from before the return comes last', async () => {
-    const late = holdAnswer('favorite=true')
+    const late = connected.server.holdAnswer('favorite=true')
     const earlier = events.actions.fetchFavoriteEvents()
     await late.answered
     useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
@@ -367,7 +350,7 @@ describe('the end of a session', () => {
     { late: 'favoriteLeagues=true', load: () => leagues.actions.fetchFavoriteLeaguesEvents() },
   ])('empties everything, also when the answer to $late comes after it', async ({ late, load }) => {
     expect(useCustomerStreamEventsStore().customerMatchStreamEvents).not.toEqual([])
-    const held = holdAnswer(late)
+    const held = connected.server.holdAnswer(late)
     const loading = load()
     await held.answered
     useAuthStore().setLoggedIn(false)
@@ -380,7 +363,7 @@ describe('the end of a session', () => {
   })
 
   it('stops a tap on a league that has not been sent yet', async () => {
-    const held = holdAnswer('getCustomerLeagues')
+    const held = connected.server.holdAnswer('getCustomerLeagues')
     const tap = favorites.changeFavoriteLeagueState(newcomer().league)
     await held.answered
     useAuthStore().setLoggedIn(false)

@@ -4,7 +4,6 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { SportEventStatus } from '../records/enums'
 import { watchLoggedErrors } from '../testing/faults'
-import { holdNextAnswer } from '../testing/holdNextAnswer'
 import { eventResponse, eventsResponse, outrightEventResponse } from '../testing/responses'
 import { useHomeModule } from './home.module'
 import { useHomeTotalsStore } from './homeTotals.store'
@@ -104,9 +103,9 @@ describe.each([
 it('lets no late answer replace a newer one', async () => {
   await load()
   const id = firstRunnerId()
-  const late = holdNextAnswer(changes)
+  const late = connected.server.holdAnswer(changes)
   const earlier = load()
-  await late.isHeld
+  await late.answered
 
   backend().line.setPrice(id, 7.77)
   await load()

@@ -1,10 +1,10 @@
+import { onPage } from '@/core/app/testing/onPage'
 import { Deferred, noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, shallowRef, type EffectScope } from 'vue'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { shallowRef } from 'vue'
 import { usePriceExpiry } from './usePriceExpiry'
 
-let scope: EffectScope
 let expiry: ReturnType<typeof usePriceExpiry>
 
 const resume = () => useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
@@ -22,13 +22,8 @@ function ask(): () => Promise<void> {
 beforeEach(async () => {
   vi.useFakeTimers()
   useEventsBus().initialize()
-  scope = effectScope()
-  scope.run(() => (expiry = usePriceExpiry(shallowRef(5000), noop)))
+  expiry = onPage(() => usePriceExpiry(shallowRef(5000), noop)).used
   await ask()()
-})
-afterEach(() => {
-  scope.stop()
-  vi.useRealTimers()
 })
 
 it.each([

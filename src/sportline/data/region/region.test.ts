@@ -2,7 +2,6 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { expect, it } from 'vitest'
 import { SportEventStatus } from '../records/enums'
-import { holdNextAnswer } from '../testing/holdNextAnswer'
 import { eventResponse, eventsResponse, outrightEventResponse } from '../testing/responses'
 import { useSportEventsRegionModule as useRegion } from './region.module'
 
@@ -42,12 +41,12 @@ it('loads a region in full behind the loader, and then its changes without', asy
 
 it('lets the answer for a region that was left neither show nor end the wait for the next', async () => {
   const { state, getters, actions } = useRegion()
-  const lateFirst = holdNextAnswer(full)
+  const lateFirst = connected.server.holdAnswer(full)
   const first = actions.loadRegion({ id: twoRegions().first })
-  await lateFirst.isHeld
-  const lateSecond = holdNextAnswer(full)
+  await lateFirst.answered
+  const lateSecond = connected.server.holdAnswer(full)
   const second = actions.loadRegion({ id: twoRegions().second })
-  await lateSecond.isHeld
+  await lateSecond.answered
 
   lateFirst.release()
   await first

@@ -7,7 +7,6 @@ import { useLocalStorageManager } from '@/core/storage'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { SportEventStatus, SportlineType } from '../records/enums'
 import { getSportlineApiService } from '../service/SportlineApiService'
-import { holdNextAnswer } from '../testing/holdNextAnswer'
 import type { GetSportsResponse } from '../wire/types'
 import { useSportlineSportsStore } from './sports.store'
 import { loadCustomerFilter, saveCustomerFilter } from './storedFilter'
@@ -110,12 +109,14 @@ it('loads zero-margin events only for their tab, and cuts them to the filter', a
 
 it('opens no zero-margin price with an answer from before the return to the foreground', async () => {
   const store = await openPage('margin-0')
+  // Only then the next request is for changes.
+  await connected.server.settle()
   const runner = () =>
     store.zeroMarginEventsList[0]?.regions[0]?.leagues[0]?.sportEvents[0]?.sportEvent.markets[0]?.runners[0]
   const resume = () => useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
-  const late = holdNextAnswer('/api-2/betline/changes/all')
+  const late = connected.server.holdAnswer('/api-2/betline/changes/all')
   resume()
-  await late.isHeld
+  await late.answered
 
   connected.server.backend.line.setPrice(Number(runner()?.id), 7.77)
   resume()

@@ -4,7 +4,6 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { ServerTime } from '@/core/utils/date'
 import { SportEventStatus, type SportsListFilter } from '@/sportline/data'
-import { holdNextAnswer } from '@/sportline/data/testing/holdNextAnswer'
 import { eventResponse, eventsResponse, outrightEventResponse } from '@/sportline/data/testing/responses'
 import { expect, it, vi } from 'vitest'
 import { useSportlineLeaguePageStore as useLeague } from './leaguePage.store'
@@ -60,12 +59,12 @@ it('asks a customer’s league for its events only, and afterwards for their cha
 it('lets the answer for a league that was left neither show nor make the next one look empty', async () => {
   const store = useLeague()
   const [first, second] = leaguesOf('Soccer')
-  const lateFirst = holdNextAnswer(full)
+  const lateFirst = connected.server.holdAnswer(full)
   const firstLoad = open(first)
-  await lateFirst.isHeld
-  const lateSecond = holdNextAnswer(full)
+  await lateFirst.answered
+  const lateSecond = connected.server.holdAnswer(full)
   const secondLoad = open(second)
-  await lateSecond.isHeld
+  await lateSecond.answered
 
   lateFirst.release()
   await firstLoad
@@ -164,19 +163,19 @@ it('asks anew after a lost connection, instead of unlocking its prices by an ans
   const statuses = () => store.leagueElement?.sportEvents.map(({ sportEvent }) => sportEvent.status)
   await open(leaguesOf('Soccer')[0])
   await connected.server.settle()
-  const stale = holdNextAnswer(changes)
+  const stale = connected.server.holdAnswer(changes)
   store.syncBackgroundRequests({ force: true })
-  await stale.isHeld
+  await stale.answered
 
   window.dispatchEvent(new Event('offline'))
-  const fresh = holdNextAnswer(changes)
+  const fresh = connected.server.holdAnswer(changes)
   store.syncBackgroundRequests({ force: true })
   const heldBefore = store.rawEventsResponse
   stale.release()
   await vi.waitUntil(() => store.rawEventsResponse !== heldBefore, 10_000)
   expect(statuses()).not.toContain(SportEventStatus.Open)
 
-  await fresh.isHeld
+  await fresh.answered
   fresh.release()
   await store.awaitStateIsLoaded()
   expect(statuses()).toContain(SportEventStatus.Open)

@@ -1,19 +1,15 @@
-import { mount } from '@vue/test-utils'
+import { onPage } from '@/core/app/testing/onPage'
 import { expect, it, vi } from 'vitest'
-import { defineComponent, nextTick, shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { useViewerPaging } from './useViewerPaging'
 
 it('takes no slide that it glides past for a choice, and follows a swipe', async () => {
   const active = shallowRef(0)
   let inView = 0
   const content = { slideToSlide: vi.fn<(index: number) => void>(), getActiveSlideIndex: () => inView }
-  let paging!: ReturnType<typeof useViewerPaging>
-  mount(
-    defineComponent(() => {
-      const report = (index: number) => void (active.value = index)
-      paging = useViewerPaging(shallowRef(content), shallowRef(null), () => active.value, report)
-      return () => null
-    }),
+  const report = (index: number) => void (active.value = index)
+  const { used: paging } = onPage(() =>
+    useViewerPaging(shallowRef(content), shallowRef(null), () => active.value, report),
   )
   async function pass(...slides: number[]) {
     await nextTick()

@@ -1,7 +1,7 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useRouterStore } from '@/core/app/stores/router'
+import { onPage } from '@/core/app/testing/onPage'
 import { expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
 import type { RouteLocationNormalizedLoaded } from 'vue-router'
 import { findPrompt } from './promptMatch'
 import { usePagePrompt } from './usePagePrompt'
@@ -27,8 +27,7 @@ it('unfolds a prompt once after its delay, which begins anew with each visit', a
   vi.useFakeTimers()
   const items = [{ id: '1', urls: ['/deposits', '/deposits/*'], timeout: 2_000, hideCondition: 'SECONDS_3' }]
   stubOperations({ getInlineChats: () => ({ items }) })
-  const scope = effectScope()
-  const { isWidgetOpened } = scope.run(() => usePagePrompt(() => false))!
+  const { isWidgetOpened } = onPage(() => usePagePrompt(() => false)).used
   async function stay(fullPath: string, time: number) {
     useRouterStore().setCurrentRoute({ fullPath, meta: {} } as RouteLocationNormalizedLoaded)
     await vi.advanceTimersByTimeAsync(time)
@@ -41,5 +40,4 @@ it('unfolds a prompt once after its delay, which begins anew with each visit', a
   expect(await stay('/deposits', 1_000)).toBe(true)
   expect(await stay('/deposits', 3_000)).toBe(false)
   expect(await stay('/deposits/card', 2_500)).toBe(false)
-  scope.stop()
 })

@@ -1,37 +1,28 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { useAuthStore } from '@/core/app/stores/session'
+import { onPage } from '@/core/app/testing/onPage'
 import { askAnywhere, DialogAction, PresetName, useAsk, useConfirm, useDialogsStore } from '.'
 
 const { CONFIRM, SECONDARY_CLICK, MODAL_CLOSE } = DialogAction
 const question = { presetName: PresetName.CONFIRM, options: {} }
 const shownId = () => useDialogsStore().currentDialog?.dialog.id ?? ''
 
-function openPage<Tool>(useTool: () => Tool) {
-  let tool!: Tool
-  const setup = () => {
-    tool = useTool()
-    return () => null
-  }
-  const page = mount({ setup })
-  return { tool, leave: () => page.unmount() }
-}
-
 it.each([
   { what: 'a button', end: () => useDialogsStore().callAction(shownId(), SECONDARY_CLICK), answer: SECONDARY_CLICK },
   { what: 'its cross', end: () => useDialogsStore().callAction(shownId(), MODAL_CLOSE), answer: MODAL_CLOSE },
   { what: 'a link in its text', end: () => useDialogsStore().closeDialog(shownId()), answer: undefined },
 ])('gives $answer for a dialog that $what has closed', async ({ end, answer }) => {
-  const { tool: ask } = openPage(useAsk)
+  const { used: ask } = onPage(useAsk)
   const asking = ask(question)
   end()
   expect(await asking).toBe(answer)
 })
 
 it('takes its dialog along with the page, and neither asks nor answers after that', async () => {
-  const { tool: ask, leave } = openPage(useAsk)
+  const { used: ask, page } = onPage(useAsk)
   const asking = ask(question)
-  leave()
+  page.unmount()
   expect(shownId()).toBe('')
   expect(await asking).toBeUndefined()
 
@@ -40,15 +31,15 @@ it('takes its dialog along with the page, and neither asks nor answers after tha
 })
 
 it('has no answer when the page is left by the answer itself', async () => {
-  const { tool: ask, leave } = openPage(useAsk)
+  const { used: ask, page } = onPage(useAsk)
   const asking = ask(question)
   useDialogsStore().callAction(shownId(), CONFIRM)
-  leave()
+  page.unmount()
   expect(await asking).toBeUndefined()
 })
 
 it('asks once for two quick taps, and again for a later one', async () => {
-  const { tool: confirm } = openPage(useConfirm)
+  const { used: confirm } = onPage(useConfirm)
   const taps = [confirm({}), confirm({})]
   useDialogsStore().callAction(shownId(), CONFIRM)
   expect(await Promise.all(taps)).toEqual([true, false])
