@@ -152,6 +152,7 @@ export class Backend {
     const items = readBatch(body.toString(), this.operations)
     if (!Array.isArray(items)) return send(request, response, json(items, 400))
 
+    const findSession = this.world.sessions.askedNow(request)
     const struck = this.mishaps.strike(items.map(nameOf))
     const isForOne = ({ kind, operation }: Mishap) =>
       kind === 'answer' || kind === 'nulls' || (kind === 'malformed' && operation !== undefined)
@@ -162,7 +163,7 @@ export class Backend {
       async () => {
         const { operations, writes, journal } = this
         const { sessions } = this.world
-        const session = sessions.of(request)
+        const session = findSession()
         const isNewSession = !sessions.has(session)
         if (items.map(nameOf).includes('getRootSettings')) noteLinkFollowed(session, request.headers)
         const context = {
@@ -186,12 +187,13 @@ export class Backend {
     request: IncomingMessage,
     response: ServerResponse,
   ): Promise<void> {
+    const findSession = this.world.sessions.askedNow(request)
     const struck = servicePaths.test(path) ? this.mishaps.strike([path]) : []
     await exchange(request, response, struck, async () => {
       const told = struck.find(({ kind }) => kind === 'answer')?.answer
       if (told) return json(told, isRecord(told) && 'errorCode' in told ? 400 : 200)
       if (!match) return json({ message: 'There is nothing at this address.', errorCode: 'NOT_FOUND' }, 404)
-      const session = this.world.sessions.of(request)
+      const session = findSession()
       const language = this.languageFor(request, session)
       const call: RouteCall = Object.assign(createCall(this.world, session, language), {
         headers: request.headers,

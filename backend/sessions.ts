@@ -27,6 +27,16 @@ export class Sessions {
     return this.kept.get(id ?? '') ?? { id: randomUUID(), origin: originOf(request), cookies: new Map() }
   }
 
+  /** For a request that may be slow: once somebody else is logged in there, it is a guest's, and nothing is kept of it. */
+  askedNow(request: IncomingMessage): () => Session {
+    const { customer, origin } = this.of(request)
+    return () => {
+      const session = this.of(request)
+      const isOvertaken = customer && session.customer && session.customer !== customer
+      return isOvertaken ? { id: '', origin, cookies: new Map() } : session
+    }
+  }
+
   has(session: Session): boolean {
     return this.kept.has(session.id)
   }
@@ -34,7 +44,7 @@ export class Sessions {
   /** Keeps a session that has something to remember, and gives the cookie that the browser needs for it. */
   keep(session: Session, request: IncomingMessage): string | undefined {
     const isEmpty = !session.customer && !session.heldBack && !session.cameBy && session.cookies.size === 0
-    if (isEmpty && !this.has(session)) return undefined
+    if (!session.id || (isEmpty && !this.has(session))) return undefined
     this.kept.set(session.id, session)
     // Not readable by scripts, and not sent along when a page of another site asks.
     return `${cookieName(request)}=${session.id}; Path=/; HttpOnly; SameSite=Lax`

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import {
   doLogin,
@@ -259,6 +259,18 @@ describe('a mishap', () => {
   it('that nobody knows is refused with the list of those that there are', async () => {
     const { status, text } = await new Visitor(origin).send('POST', '/backend/mishaps', { kind: 'flood' })
     expect([status, text]).toEqual([400, expect.stringContaining('slow, offline')])
+  })
+
+  it('lets a slow request of one customer do nothing to the next', async () => {
+    const visitor = new Visitor(origin)
+    await visitor.logIn('1000001')
+    backend.mishaps.add({ kind: 'slow', operation: 'logout', ms: 100, times: 1 })
+    const late = logout(visitor, ({ mutations }) => mutations.auth.logout, {})
+    await vi.waitFor(() => expect(backend.mishaps.all).toEqual([]))
+    await visitor.logIn('1000008')
+    const name = await nameOf(visitor)
+    await late
+    expect(await nameOf(visitor)).toBe(name)
   })
 
   it('can end every session', async () => {

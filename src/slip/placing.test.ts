@@ -334,6 +334,22 @@ describe('the end of the session', () => {
     expect(next.placedBets()).toMatchObject([{ stake: 30 }])
   })
 
+  it('sends no bet for the next customer that has waited for the record of the one before', async () => {
+    await t.tap(t.price(0))
+    t.slip.summaryInputChange('100')
+    const customer = useCustomerDataStore()
+    const record = customer.customerData
+    customer.setCustomerData(null)
+    vi.spyOn(useUserStore(), 'loadCustomerData').mockImplementation(async () => {
+      useAuthStore().setLoggedIn(false)
+      customer.setupCustomerData(record!)
+      await t.settle()
+    })
+    void t.slip.handleMainButtonClick()
+    await t.pass(1000)
+    expect(t.takeSent('makeBatchSlip')).toEqual([])
+  })
+
   it('is left to the application when the server finds it out first', async () => {
     await t.tap(t.price(0))
     t.backend.mishaps.add({ kind: 'session-ended' })

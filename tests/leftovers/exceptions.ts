@@ -123,6 +123,7 @@ export const changesWithoutTrace: readonly Exception[] = [
     places: [
       'bonuses/codes/',
       'bonuses/wallet/',
+      'customer/session/money/unreadResult',
       'customer/session/state/country',
       'identification/notices/',
       'identification/passport/',

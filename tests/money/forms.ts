@@ -36,6 +36,8 @@ export async function openPayment(phone: Phone, path: string, values: { amount: 
       const { isDepositModalShown } = useSuccessDialogs(isDeposit)
       return { ...(isDeposit ? useDepositPage() : useWithdrawalPage()), isDepositModalShown }
     })
+  // A late answer may have led to the PIN screens. Who opens the page from there has left them.
+  if (state.submitData) await phone.press(() => usePinCodeModule().actions.abandon())
   let page = await open()
 
   /** They take the page's place, and lead back to it. Some customers give up there. */
@@ -59,7 +61,9 @@ export async function openPayment(phone: Phone, path: string, values: { amount: 
   }
 
   async function read(): Promise<Told> {
-    if (page.isDepositModalShown.value) return 'done'
+    while (state.submitData) await passPinScreens()
+    // It leaves with the form, and that with the session.
+    if (page.isDepositModalShown.value && state.currentPaymentSystem) return 'done'
     return state.redirectUrl ? payAtProvider(phone, state.redirectUrl) : phone.readDialogs()
   }
 

@@ -257,7 +257,8 @@ export function usePhone() {
         dialogs.callAction(id, DialogAction.MODAL_CLOSE)
         await phone.rest()
       }
-      return told[0] ?? 'nothing'
+      // Two tries may be told of at once. Who learns what became of one does not heed that nobody knew of the other.
+      return told.find((one) => one !== 'unknown') ?? told[0] ?? 'nothing'
     },
   }
   return phone

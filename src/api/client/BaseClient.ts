@@ -56,6 +56,12 @@ export class BaseClient {
     this.fetch = options.fetch ?? ((address, init) => fetch(address, init))
   }
 
+  /** For whoever waits before a write: call the result after the wait. It is false when somebody has come or gone since. */
+  rememberSession(): () => boolean {
+    const { session } = BaseClient
+    return () => session === BaseClient.session
+  }
+
   setConnectionErrorResolver(resolver: ConnectionErrorResolver): void {
     this.connectionErrorResolver = resolver
   }

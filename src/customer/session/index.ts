@@ -19,6 +19,7 @@ export { formatMoneyAmount, type MoneyFormat } from './money/formatMoneyAmount'
 export { formatMoneyRange } from './money/formatMoneyRange'
 export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from './money/openWrites'
 export { tellOutcome } from './money/tellOutcome'
+export { useUnreadResultStore } from './money/unreadResult.store'
 export {
   AlreadyCarriedOutError,
   mayBeDone,

@@ -5,7 +5,7 @@ import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { showFailure } from '@/core/app/ui-state/outcome'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import type { AppError } from '@/core/errors'
-import { mayBeDone, useFormatMoney } from '@/customer/session'
+import { mayBeDone, useFormatMoney, useUnreadResultStore } from '@/customer/session'
 
 const successTexts = {
   deposit: 'JSP_CCGATEWAY_PAYMENT_SUCCESS_DESC',
@@ -16,12 +16,14 @@ const successTexts = {
 export function tellLeftSuccess(what: keyof typeof successTexts, amount: number): void {
   // The page that is open may show what waits to be paid out.
   useEventsBus().emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
-  useDialogs().showDialog({
+  const { promise } = useDialogs().showDialog({
     presetName: PresetName.ALERT_SUCCESS,
     options: { title: useFormatMoney()(amount), confirmMessage: useI18n().$t(successTexts[what]) },
   })
+  void useUnreadResultStore().markUnreadUntil(promise)
 }
 
 export function tellLeftFailure(error: AppError): void {
-  showFailure(error, mayBeDone(error) ? undefined : useI18n().$t('DUV2_OPERATION_FAILED'))
+  const { promise } = showFailure(error, mayBeDone(error) ? undefined : useI18n().$t('DUV2_OPERATION_FAILED'))
+  void useUnreadResultStore().markUnreadUntil(promise)
 }

@@ -1,12 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getApiClient } from '@/api/client'
+import { useAuthStore } from '@/core/app/stores/session'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
+import type { FormValues } from '@/forms/engine/schema'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
-import { AlreadyCarriedOutError } from '@/customer/session'
-import { useCustomerDataStore } from '@/customer/session'
+import { AlreadyCarriedOutError, useCustomerDataStore, useUserStore } from '@/customer/session'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { log } from '../store/listActions'
 import { usePaymentsModule } from '../store/payments.module'
@@ -204,6 +205,38 @@ describe('a page that the customer has left', () => {
     expect(paymentsOf(customer).at(-1)).toMatchObject({ amount: 500, status: 'PAY_WAITING' })
     expect(backend().journal.count('doSubmitWithdrawal')).toBe(2)
   })
+})
+
+it.each([
+  {
+    path: '/deposits/card',
+    usePage: useDepositPage,
+    forms: [{ amount: '500', card: 'demo-card-1' }, { cvc: '123' }],
+  },
+  { path: '/withdrawals/wallet', usePage: useWithdrawalPage, forms: [{ amount: '500', cupurse: '+7912***0001' }] },
+])('pays once when the session took the news off the screen unread ($path)', async ({ path, usePage, forms }) => {
+  async function submit(values: readonly FormValues[]) {
+    const { page, leave } = await openPage(path, () => {
+      useSuccessDialogs(usePage === useDepositPage)
+      return usePage()
+    })
+    await settle()
+    for (const form of values) await page.handleSubmit(form)
+    return leave
+  }
+  const payments = paymentsOf(backend().world.customers.find('1000001')!)
+  const before = payments.length
+  const leave = await submit(forms)
+  await settle()
+  expect(payments).toHaveLength(before + 1)
+  useAuthStore().forgotSession()
+  leave()
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
+  await settle()
+
+  await submit(forms.slice(0, 1))
+  expect(usePaymentsModule().state.paymentError).toBeInstanceOf(AlreadyCarriedOutError)
+  expect(payments).toHaveLength(before + 1)
 })
 
 it.each([

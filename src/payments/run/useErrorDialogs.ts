@@ -12,7 +12,13 @@ import { failureMarkup } from '@/core/app/ui-state/outcome'
 import type { AppError } from '@/core/errors'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
-import { AlreadyCarriedOutError, mayBeDone, useCustomerDataStore, useOutcomeTexts } from '@/customer/session'
+import {
+  AlreadyCarriedOutError,
+  mayBeDone,
+  useCustomerDataStore,
+  useOutcomeTexts,
+  useUnreadResultStore,
+} from '@/customer/session'
 import { watch } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
 import { usePaymentsModule } from '../store/payments.module'
@@ -88,6 +94,6 @@ export function useErrorDialogs(): void {
 
   watch(
     () => state.paymentError,
-    (error) => error && tell(error),
+    (error) => error && useUnreadResultStore().markUnreadUntil(tell(error)),
   )
 }

@@ -1,12 +1,13 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { askAnywhere, DialogComponent, PresetName } from '@/core/app/ui-state/dialogs'
+import { Deferred } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
-import { useBalance, useCustomerDataStore } from '@/customer/session'
+import { useBalance, useCustomerDataStore, useUnreadResultStore } from '@/customer/session'
 import { ButtonKind } from '@/ui-kit/enums'
-import { shallowRef, watch } from 'vue'
+import { onBeforeUnmount, shallowRef, watch } from 'vue'
 import { reloadBalanceLater } from '../results/reloadBalanceLater'
 import { withdrawalDialog } from '../results/withdrawalDialog'
 import { usePaymentsModule } from '../store/payments.module'
@@ -22,6 +23,8 @@ export function useSuccessDialogs(isDeposit: boolean) {
   const { state, getters, actions } = usePaymentsModule()
 
   const isDepositModalShown = shallowRef(false)
+  const pageLeft = new Deferred()
+  onBeforeUnmount(pageLeft.resolve)
 
   const leave = () => router.push(isDeposit ? getters.mobileRedirectUrlFormatted : { name: RouteName.HOME })
 
@@ -48,16 +51,18 @@ export function useSuccessDialogs(isDeposit: boolean) {
     if (answer && isStanding()) await leave()
   }
 
+  /** Ends when the customer has read it. */
   async function tell() {
     if (!isDeposit) return showWithdrawal()
     if (state.currentPaymentSystem?.isMobileCommerce) return showInvoice()
     isDepositModalShown.value = true
     reloadBalanceLater()
+    await pageLeft.promise
   }
 
   watch(
     () => state.isPaymentDone,
-    (isDone) => isDone && tell(),
+    (isDone) => isDone && useUnreadResultStore().markUnreadUntil(tell()),
   )
 
   return { isDepositModalShown, leave }

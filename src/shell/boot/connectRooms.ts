@@ -36,11 +36,13 @@ export function connectRooms(): void {
   providePhoneNeighbours({
     readPushState: usePushNotificationsStore,
     async updateBiometricApi() {
+      const { endedSessions } = auth
       await afterFirstScreen()
       const { useBiometricAuthStore } = await loadInBackground(
         () => import('@/customer/session/login/biometricAuth.store'),
       )
-      return useBiometricAuthStore().updateBiometricApi()
+      // It asks the customer whose login the phone keeps, and nobody else.
+      return endedSessions === auth.endedSessions && useBiometricAuthStore().updateBiometricApi()
     },
   })
 }

@@ -1,5 +1,5 @@
 import { SlipStatus, type BatchBetResult, type MakeBetResult } from '@/api'
-import { getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
+import { getApiClient, getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
@@ -53,7 +53,9 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
 
   async function placeBet(): Promise<void> {
     // After a login by PIN the record is late. Its name keeps this customer's open bets apart from another's.
+    const isSameSession = getApiClient().rememberSession()
     if (!customer.isLoaded) await useUserStore().loadCustomerData()
+    if (!isSameSession()) return
     if (getters.mainButtonMode !== SlipMainButtonMode.READY_TO_PLACE_BET || getters.placeBetButtonDisabled) return
     if (!state.batchedSlipInfo) return
     running = createAttempt(slip, stamp.take())

@@ -98,7 +98,10 @@ export const useI18nStore = defineStore('i18n', () => {
 
   async function setLanguageTag({ languageTag, reload = false, textMetrics }: LanguageChange) {
     if (!languageTag || languageTag.replace('-', '_') === locale.value) return
+    const isSameSession = getApiClient().rememberSession()
     const { currentLanguageTag, urlLocale } = await requestLanguageChange(languageTag)
+    // The next customer has a language of their own, and their page must not start anew under their hands.
+    if (!isSameSession()) return
     if (currentLanguageTag) {
       setLocale(currentLanguageTag)
       currentUrlPrefix.value = urlLocale ?? ''

@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/app/composables/analytics'
@@ -155,6 +156,14 @@ describe('the language', () => {
     await expect(i18n.setLanguageTag(change)).rejects.toThrow('offline')
     expect(i18n.locale).toBe('ru_RU')
     expect(clickMap).not.toHaveBeenCalled()
+    expect(reload).not.toHaveBeenCalled()
+
+    server.operations.doChangeLanguage = () => {
+      getApiClient().changeSession()
+      return doChangeLanguage()
+    }
+    await i18n.setLanguageTag(change)
+    expect(i18n.locale).toBe('ru_RU')
     expect(reload).not.toHaveBeenCalled()
 
     server.operations.doChangeLanguage = doChangeLanguage

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
-import { deviceCustomerLoginStorage, useUserStore } from '@/customer/session'
+import { deviceCustomerLoginStorage, useCustomerDataStore, useUserStore } from '@/customer/session'
 import { setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
@@ -189,6 +189,15 @@ it('drops a code form that comes after the page was left, but not a finished reg
   expect(useAuthStore().isLoggedIn).toBe(true)
   // Whoever has left the page has opened something else.
   expect(redirects).toEqual([])
+})
+
+it('opens no account in the session of a customer who has come in while the phone still described itself', async () => {
+  await reachCodeStage()
+  const check = process.confirmPhoneNumberBySms(sentCode())
+  await useUserStore().auth({ username: '1000001', password: 'Pass-1234' })
+  await check
+  await useUserStore().loadCustomerData()
+  expect(useCustomerDataStore().login).toBe('1000001')
 })
 
 it('keeps no refusal, failure or new code that comes after the page was left', async () => {

@@ -151,6 +151,50 @@ it.each([
   expect(await readAccount()).toBe(next.login)
 })
 
+it.each([
+  {
+    what: 'a login by finger',
+    async begin() {
+      const released = { login: customer.login, password, deviceUUID: 'phone', token: 'token' }
+      vi.spyOn(useBiometricAuthStore(), 'auth').mockResolvedValue(released as never)
+      await openSignIn().signInByFinger()
+    },
+  },
+  { what: 'a login by form', begin: () => signIn(openSignIn(), { isSaved: false, password }) },
+])('sends nothing of $what that still waits for the phone when the next customer logs in', async ({ begin }) => {
+  const deviceId = new Deferred<string>()
+  vi.stubGlobal('phonePlugins', { keyStore, uniqueDeviceId: deviceId.promise })
+  const begun = begin().catch(noop)
+  await current.server.settle()
+  // Their login is slow, and they are not in yet.
+  const answer = current.server.holdAnswer('doLogin')
+  const login = user.auth({ username: next.login, password })
+  await answer.answered
+  deviceId.resolve('phone')
+  await begun
+  answer.release()
+  await login
+  expect(useCustomerDataStore().login).toBe(next.login)
+  const { journal } = current.server.backend
+  const sent = journal.latest.map(({ operation }) => operation).filter((name) => /login/i.test(name))
+  expect(sent).toEqual(['doLogin'])
+})
+
+it('logs nobody out who has come in before the server has taken a device off another account', async () => {
+  const { customers, outbox } = current.server.backend.world
+  const hash = outbox.sendLink(customers.find(customer.login)!, 'Login from a new device', (token) => token)
+  const answer = current.server.holdAnswer('doMarkDeviceUntrusted')
+  const declined = user.markDeviceUntrusted({ hash, password: '' })
+  await answer.answered
+  // Somebody logs in beside this tab.
+  await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: { username: next.login, password } })
+  await user.loadCustomerData()
+  answer.release()
+  await declined
+  expect(useAuthStore().isLoggedIn).toBe(true)
+  expect(await readAccount()).toBe(next.login)
+})
+
 it('keeps no finger that was set up while the session ended', async () => {
   await logIn(customer)
   const biometric = useBiometricAuthStore()

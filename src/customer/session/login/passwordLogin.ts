@@ -1,10 +1,9 @@
 import type { LoginInput } from '@/api'
-import { ApiConnectionError, ApiRequestAbortedError } from '@/api/client'
-import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/app/stores/session'
+import { ApiConnectionError, ApiRequestAbortedError, getApiClient } from '@/api/client'
+import { CLEAR_PASSWORD_KEY } from '@/core/app/stores/session'
 import { noop, promiseTimeout } from '@/core/async'
 import { localStorageManager } from '@/core/storage'
 import { removeAuthData, setAuthData } from '@/device/keystore'
-import { useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack } from '../user/logIn'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
@@ -39,10 +38,10 @@ async function getTicket(entered: EnteredLogin): Promise<boolean> {
 export async function sendEnteredLogin(entered: EnteredLogin, context: LoginContext): Promise<void> {
   const { username, password = '' } = entered
   const user = useUserStore()
-  const isSameSession = useSessionMemory()()
+  const isSameSession = getApiClient().rememberSession()
   const hasTicket = await getTicket(entered)
-  // It may take long. Whoever has come in since must not find themselves in another customer's account.
-  if (!isSameSession() || useAuthStore().isLoggedIn) throw new ApiRequestAbortedError()
+  // It may take long. Whoever has come in since, or is about to, must not find themselves in another customer's account.
+  if (!isSameSession()) throw new ApiRequestAbortedError()
   return hasTicket
     ? user.authCas({ username, ...context, ssoLoginTicket: useCasAuthStore().ticket, savePassword: null })
     : user.auth({ username, password, ...context })

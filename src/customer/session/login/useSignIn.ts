@@ -1,5 +1,5 @@
 import { G2svErrorCode, PinCodeErrorCode, CaptchaType } from '@/api'
-import { ApiConnectionError, GqlApiCaptchaRequiredError } from '@/api/client'
+import { ApiConnectionError, ApiRequestAbortedError, getApiClient, GqlApiCaptchaRequiredError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
@@ -63,11 +63,14 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     }
   }
 
+  /** It may take long, and by then somebody else may be in or about to. */
   async function describeDevice() {
+    const isSameSession = getApiClient().rememberSession()
     const [{ deviceFingerprint, deviceFingerprintJs }, { cordovaDeviceUUID, appGUID }] = await Promise.all([
       getDeviceFingerprints(),
       getFullAuthData(),
     ])
+    if (!isSameSession()) throw new ApiRequestAbortedError()
     return { fingerprint: deviceFingerprint, fpjsVisitorId: deviceFingerprintJs, cordovaDeviceUUID, appGUID }
   }
 

@@ -2,12 +2,15 @@ import { doEncashBonus } from '@/api'
 import { ApiConnectionError, getApiClient } from '@/api/client'
 import { useI18nStore } from '@/core/app/i18n'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { useAuthStore } from '@/core/app/stores/session'
+import { PresetName, useDialogs } from '@/core/app/ui-state/dialogs'
 import { createRefusal } from '@/core/app/ui-state/outcome'
 import { Deferred, noop } from '@/core/async'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, keepOpenWrite } from './openWrites'
+import { tellOutcome } from './tellOutcome'
 import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites } from './useMoneyWrites'
 
 const current = useBackendInTests()
@@ -66,6 +69,23 @@ it('carries out one write when its answer came after the end of the session, whi
   await logIn('1000001')
   await exchange()
   expect(count()).toBe(1)
+})
+
+it.each([
+  { what: 'read', times: 2 },
+  { what: 'unread at the end of the session', times: 1 },
+  { what: 'unread under further news', times: 1 },
+])('carries out $times of two equal writes when the success of the first was $what', async ({ what, times }) => {
+  await logIn('1000001')
+  const showDone = () => useDialogs().showDialog({ presetName: PresetName.ALERT_SUCCESS, options: {} })
+  const dialog = await tellOutcome(exchange, { showDone, reload: async () => {} })
+  if (what === 'read') useDialogs().closeDialog(dialog!.id)
+  if (what === 'unread under further news') await tellOutcome(async () => {}, { showDone, reload: async () => {} })
+  await current.server.settle()
+  useAuthStore().forgotSession()
+  await logIn('1000001')
+  await exchange()
+  expect(count()).toBe(times)
 })
 
 it('says that it was carried out already when the new try has other values', async () => {

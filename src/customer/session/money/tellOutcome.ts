@@ -1,6 +1,7 @@
 import { useAuthStore } from '@/core/app/stores/session'
 import type { DialogHandle } from '@/core/app/ui-state/dialogs'
 import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
+import { useUnreadResultStore } from './unreadResult.store'
 import { mayBeDone } from './useMoneyWrites'
 
 interface Telling<Answer> {
@@ -29,7 +30,8 @@ export async function tellOutcome<Answer>(
   const failure: unknown = outcome.status === 'rejected' ? outcome.reason : undefined
   rethrowSessionEnd(failure)
   void reloadQuietly(reload())
-  if (outcome.status === 'fulfilled') return showDone(outcome.value)
-  if (showFailed) return showFailed(failure)
-  return showFailure(failure, mayBeDone(failure) ? undefined : failureTitle)
+  const tellFailure = showFailed ?? ((error) => showFailure(error, mayBeDone(error) ? undefined : failureTitle))
+  const dialog = outcome.status === 'fulfilled' ? showDone(outcome.value) : tellFailure(failure)
+  if (dialog) void useUnreadResultStore().markUnreadUntil(dialog.promise)
+  return dialog
 }

@@ -13,6 +13,7 @@ import { useCustomerDataStore } from '../state/customerData.store'
 import { useSessionMemory } from '../state/sessionEnd'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './openWrites'
+import { useUnreadResultStore } from './unreadResult.store'
 
 const OUTCOME_UNKNOWN_TEXT = 'DUV2_PAYMENT_OUTCOME_UNKNOWN'
 const ALREADY_SENT_TEXT = 'DUV2_PAYMENT_ALREADY_SENT'
@@ -70,6 +71,7 @@ export interface MoneyWrite {
 export function useMoneyWrites() {
   const customer = useCustomerDataStore()
   const rememberSession = useSessionMemory()
+  const { setLastDone } = useUnreadResultStore()
   useOutcomeTexts()
 
   /**
@@ -92,14 +94,23 @@ export function useMoneyWrites() {
     const write = earlier ?? { customer: customer.login, subject, id: randomUuid(), at: Date.now() }
     const isRepeat = earlier !== undefined
     keepOpenWrite(write)
+    setLastDone(undefined)
+    function noteDone() {
+      // Nobody is told after the end of the session, so the customer may try it again.
+      if (!isSameSession()) return
+      forgetOpenWrite(write)
+      setLastDone(write)
+    }
+
     try {
       // No layer below may repeat it: the notice of a lost connection would send it from whichever page is open then.
       const answer = await send({ requestOptions: { id: write.id, retry: 0 }, at: write.at, isRepeat })
-      // Nobody is told after the end of the session, so the customer may try it again.
-      if (isSameSession()) forgetOpenWrite(write)
+      noteDone()
       return answer
     } catch (error) {
-      if (getWriteOutcome(error, { isRepeat }) !== WriteOutcome.UNKNOWN) forgetOpenWrite(write)
+      const outcome = getWriteOutcome(error, { isRepeat })
+      if (outcome === WriteOutcome.CARRIED_OUT) noteDone()
+      else if (outcome === WriteOutcome.NOT_CARRIED_OUT) forgetOpenWrite(write)
       // Another try, sent from a page that was left, may have been answered meanwhile. That answer was not for this one.
       else if (!findOpenWrite(write.customer, subject)) keepOpenWrite(write)
       throw toOutcomeError(error, { isRepeat })

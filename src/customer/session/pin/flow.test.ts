@@ -15,6 +15,7 @@ import { afterEach, assert, beforeEach, expect, it, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { useCustomerDataStore } from '../state/customerData.store'
+import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../user/user.store'
 import { usePinCodeModule, type PinCodeContext } from './pinCode.module'
 import { PinCodeStep } from './PinCodeStep'
@@ -179,6 +180,29 @@ it('shows a refused token to nobody who has left, and the next PIN flow nothing 
   await settle()
   expect(current.server.backend.journal.latest.map(({ operation }) => operation)).toContain('resetPinCodeEmail')
   expect(pin.state.step).toBeNull()
+})
+
+it('gives no PIN to a customer who has come while the token of the one before was checked', async () => {
+  const customer = await logIn('1000002')
+  const token = current.server.backend.world.outbox.sendLink(customer, 'PIN reset', (token) => token)
+  pin.mutations.setResetToken({ value: token })
+  const { enter } = await openScreen(PinCodeStep.CREATE)
+  await enter('246801')
+  endSessionAtAnswer('resetPinCodeEmail', () => useAuthStore().setLoggedIn(true))
+  await enter('246801')
+  expect(current.server.backend.journal.count('resetPinCodeEmail')).toBe(1)
+  expect(current.server.backend.journal.count('doCreatePinCode')).toBe(0)
+})
+
+it('tells nobody who has come since that the choice of the customer before was not saved', async () => {
+  vi.spyOn(logger, 'error').mockReturnValue()
+  await logIn('1000002')
+  pin.mutations.setPinCodePlace(PinCodePlace.PIN_CODE_AT_LOGIN_SETTING)
+  const { enter } = await openScreen(PinCodeStep.VERIFY)
+  current.server.backend.mishaps.add({ kind: 'answer', operation: 'setAdditionalPropsUser', answer: refusal('TECH') })
+  endSessionAtAnswer('setAdditionalPropsUser', () => useAuthStore().setLoggedIn(true))
+  await enter('135790')
+  expect(useDialogsStore().currentDialog).toBeUndefined()
 })
 
 it('lets a customer stay on the page that was opened while the PIN of the login was checked', async () => {

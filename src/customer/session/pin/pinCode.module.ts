@@ -209,10 +209,10 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   private async switchPinCodeAtLogin(): Promise<void> {
     const value = !this.state.pinCodeRequestedAtLogin
     const config = CustomerConfigKey.IS_PIN_CODE_REQUESTED_ON_LOGIN
-    if (await useUserStore().setAdditionalPropsUser({ config, value: { value } })) {
-      this.mutations.setPinCodeRequestedAtLogin(value)
-      return
-    }
+    const isSameSession = getApiClient().rememberSession()
+    const isSaved = await useUserStore().setAdditionalPropsUser({ config, value: { value } })
+    if (!isSameSession()) return
+    if (isSaved) return this.mutations.setPinCodeRequestedAtLogin(value)
     useDialogsStore().showDialog({
       presetName: PresetName.ALERT_ERROR,
       options: { confirmMessage: useI18n().$t('DUV2_TECHNICAL_ERROR') },

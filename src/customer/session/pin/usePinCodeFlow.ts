@@ -1,4 +1,4 @@
-import { isRefusal } from '@/api/client'
+import { getApiClient, isRefusal } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
 import { useIsStanding } from '@/core/utils/dom'
 import { computed, onBeforeUnmount, shallowRef, watch } from 'vue'
@@ -72,8 +72,11 @@ export function usePinCodeFlow(clearPad: () => void) {
       return true
     }
     isSending.value = true
+    const isSameSession = getApiClient().rememberSession()
     try {
       if (state.step === PinCodeStep.CREATE_CONFIRM && !(await resetPinCode())) return false
+      // It would be the PIN of whoever has come since.
+      if (!isSameSession()) return false
       await actions[action](code)
       createPinFirstCode.value = ''
       return true

@@ -123,13 +123,14 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
   }
 
   async function markDeviceUntrusted(device: MarkDeviceUntrustedRequest): Promise<void> {
+    const isSameSession = getApiClient().rememberSession()
     await doMarkDeviceUntrusted(getApiClient(), (data) => data.mutations.customer.markDeviceUntrusted, {
       options: device,
     })
     // The login page must not offer the old password.
     if (device.password) localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
     // The server has taken the device off the account, so nothing is left to fail.
-    await logout().catch(() => useAuthStore().forgotSession())
+    if (isSameSession()) await logout().catch(() => useAuthStore().forgotSession())
   }
 
   /** Never fails; tells whether the setting is saved. */

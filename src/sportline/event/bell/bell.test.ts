@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerSportEventsModule } from '@/sportline/data'
@@ -34,6 +35,18 @@ it.each([
   await page.get('button').trigger('click')
   await flushPromises()
   expect(toggle.mock.calls).toEqual(sent.map((state) => [{ id: '7', state, isHistoryDetail: false }]))
+})
+
+it('subscribes nobody who has come while the phone asked the customer before', async () => {
+  const { page, toggle } = await showBell()
+  vi.spyOn(usePushService(), 'subscribe').mockImplementation(async () => {
+    getApiClient().changeSession()
+    usePushNotificationsStore().setIsAllowed(true)
+    return 'granted' as never
+  })
+  await page.get('button').trigger('click')
+  await flushPromises()
+  expect(toggle).not.toHaveBeenCalled()
 })
 
 it('offers itself once, and not for an event that is subscribed', async () => {

@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
@@ -40,6 +41,7 @@ export function useEventSubscription(props: Readonly<EventSubscriptionProps>) {
       state: !isSubscriptionEvent.value,
       isHistoryDetail: props.isHistoryDetail ?? false,
     }
+    const isSameSession = getApiClient().rememberSession()
     await subscribePushNotifications({
       // The texts of these two keys are the other way round than their names.
       restrictedModalOptions: {
@@ -47,7 +49,7 @@ export function useEventSubscription(props: Readonly<EventSubscriptionProps>) {
         message: $t('DUV2_CORDOVA_SETTINGS_NOTIFICATIONS_TITLE'),
       },
     })
-    if (push.isAllowed) await actions.toggleSubscriptionSportEvent(change)
+    if (push.isAllowed && isSameSession()) await actions.toggleSubscriptionSportEvent(change)
   }
 
   function showHintSubscriptionRequest(isHistoryDetail: boolean): void {

@@ -76,11 +76,13 @@ export const useRootStore = defineStore('root', () => {
   /** A failure to log must not be logged: it would never end. */
   async function log(record: LogRecord): Promise<void> {
     if (record.level === LogLevel.DEBUG && !isDevIP.value) return
+    const isSameSession = getApiClient().rememberSession()
     const options = { silent: true, priority: RequestPriority.LOW }
     try {
       await doSaveLog(getApiClient(), (data) => data.mutations.logging.saveLog, { options: record }, options)
     } catch {
-      // As above.
+      // A login or logout drops what was to be written. This is nobody's, and may tell how it came to that.
+      if (!isSameSession()) void log(record)
     }
   }
 

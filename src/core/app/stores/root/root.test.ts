@@ -117,6 +117,17 @@ it.each([
   expect(requestOptions()).toEqual(isSent ? [{ silent: true, priority: RequestPriority.LOW }] : [])
 })
 
+it('sends a record again that was dropped because somebody came or went', async () => {
+  const root = await createRootStore()
+  doSaveLog.mockImplementationOnce(async () => {
+    getApiClient().changeSession()
+    throw new Error('dropped')
+  })
+  await root.log({ level: LogLevel.ERROR } as LogRecord)
+  await flushPromises()
+  expect(doSaveLog).toHaveBeenCalledTimes(2)
+})
+
 it.each([
   { address: '/other-api', isTaken: true },
   { address: 'https://test.example/api', isTaken: true },

@@ -14,13 +14,19 @@ interface Question {
   bar: Snackbar
   answer: Deferred
   askedAt: number
+  /** How long it stands at least, whatever the server answers to others. */
+  patience: number
   goOn: () => void
   /** The server's answers do not say whether a part of the application can be loaded again. */
   isAboutCode?: boolean
 }
 
-/** In milliseconds. When one request alone gets no answer, the customer must have the time to give it up. */
-const shortestQuestion = 5_000
+// In milliseconds. When one request alone gets no answer, the customer must have the time to give it up, and no notice
+// that blinks: each question that comes soon after an answer has ended the last one stands longer.
+const shortestPatience = 5_000
+const longestPatience = 60_000
+/** A request may take that long to fail again. */
+const soon = 30_000
 
 /**
  * The snack bars, and the question that all requests and pages wait for while the connection is lost:
@@ -40,6 +46,7 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   let isHolderMounted = false
   let connectionLostRoute = ''
   let question: Question | undefined
+  let lastEndedByAnswer = { at: 0, patience: 0 }
 
   /** A bar that is already in the list stays as it is. */
   function show({ id = randomUuid(), ...fields }: Omit<Snackbar, 'id'> & { id?: string | undefined }): Snackbar {
@@ -109,7 +116,10 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
       // Changes nothing after an answer; a bar that is hidden without one must not leave its callers waiting.
       onHide: cancel,
     })
-    const asked: Question = { bar, answer, askedAt: Date.now(), goOn }
+    const askedAt = Date.now()
+    const isBack = askedAt - lastEndedByAnswer.at < soon
+    const patience = isBack ? Math.min(2 * lastEndedByAnswer.patience, longestPatience) : shortestPatience
+    const asked: Question = { bar, answer, askedAt, patience, goOn }
     /** Nobody has to say what the device says by itself. */
     function goOn() {
       end(answer.resolve)
@@ -122,7 +132,9 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   }
 
   function noteAnswer() {
-    if (!question || question.isAboutCode || Date.now() - question.askedAt < shortestQuestion) return
+    const now = Date.now()
+    if (!question || question.isAboutCode || now - question.askedAt < question.patience) return
+    lastEndedByAnswer = { at: now, patience: question.patience }
     question.goOn()
   }
 

@@ -129,6 +129,26 @@ describe('a lost connection', () => {
     await waiting
   })
 
+  it('stands ever longer while one request alone gets no answer', async () => {
+    vi.useFakeTimers()
+    const store = useSnackbarsStore()
+    const lose = vi.fn<() => Response>(() => {
+      throw new TypeError('Failed to fetch')
+    })
+    vi.stubGlobal('fetch', async (address: string) => (address.endsWith('/lost') ? lose() : new Response('5')))
+    const rest = getBaseRestClient()
+    const waiting = rest.request({ endpoint: '/lost' }).catch((error: unknown) => error)
+    for (let second = 0; second < 120; second += 1) {
+      await vi.advanceTimersByTimeAsync(1_000)
+      await rest.request({ endpoint: '/time', silent: true })
+    }
+    // After 0, 5, 15, 35 and 75 seconds.
+    expect(lose).toHaveBeenCalledTimes(5)
+    expect(store.snackbars).toHaveLength(1)
+    await tap('cancel')
+    expect(await waiting).toBeInstanceOf(ApiConnectionError)
+  })
+
   it.each([
     { route: '/live?sport=1#top', hash: '#/live?sport=1#top' },
     { route: '', hash: '#/home' },
