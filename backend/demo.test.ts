@@ -33,6 +33,11 @@ describe('the demonstration data', () => {
     expect(textsIn(language).filter(([, text]) => findStrayAmounts(text, language).length > 0)).toEqual([])
   })
 
+  it('writes no amount once for both languages', () => {
+    const isShared = ([place, value]: [string, unknown]) => typeof value === 'string' && !/\/(ru|en)$/.test(place)
+    expect(everything.filter(isShared).filter(([, value]) => /[₽€]/.test(String(value)))).toEqual([])
+  })
+
   it('names only pictures that there are', () => {
     const named = everything.flatMap(([place, name]) =>
       place.endsWith('/picture') && typeof name === 'string' ? [name.replace(/^\/pictures\//, '')] : [],

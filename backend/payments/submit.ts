@@ -124,6 +124,13 @@ function finish(call: Call, draft: Draft, newCard?: BankCard): Answer | Promise<
   return system.direction === 'DEPOSIT' ? deposit(call, draft, newCard) : withdraw(call, system, amount, flow.then)
 }
 
+/** As the client writes whole amounts. */
+function writeMoney(amount: number, { customer, language }: Call): string {
+  const digits = amount.toLocaleString(language, { maximumFractionDigits: 0 })
+  const sign = customer.currency === 'EUR' ? '€' : '₽'
+  return language === 'ru' ? `${digits}\u00a0${sign}` : `${sign}\u00a0${digits}`
+}
+
 async function deposit(call: Call, { system, amount, flow, bonus }: Draft, newCard?: BankCard): Promise<Answer> {
   const ending = flow.then
   const { customer, world } = call
@@ -132,12 +139,7 @@ async function deposit(call: Call, { system, amount, flow, bonus }: Draft, newCa
   const words: Record<string, string> = {
     paymentId: String(payment.id),
     amount: String(amount),
-    // As the client writes whole amounts, in both languages.
-    money: new Intl.NumberFormat('ru', {
-      style: 'currency',
-      currency: customer.currency,
-      maximumFractionDigits: 0,
-    }).format(amount),
+    money: writeMoney(amount, call),
   }
   const fill = (texts: Record<string, string> = {}) =>
     Object.entries(texts).map(([key, text]) => ({

@@ -1,6 +1,7 @@
 import { useUserStore } from '@/customer/session'
 import { beforeEach, expect, it } from 'vitest'
 import { legOf } from '../../backend/betting/bet.ts'
+import type { Customer } from '../../backend/customers.ts'
 import { BetCashOutMode } from './cashout/enums'
 import { TopLevelTabs } from './enums'
 import { useSlipInTests } from './testing/slipForTests'
@@ -8,13 +9,14 @@ import { useSlipInTests } from './testing/slipForTests'
 const t = useSlipInTests()
 const pagesAsked = () => t.takeSent('getPendingBets').map(({ from, count }) => `${count} from ${from}`)
 const loadMore = () => t.finish(t.slip.loadMorePendingBets())
-let addBet: () => void
+let addBet: (owner?: Customer) => void
 
 beforeEach(async () => {
   const { customer } = await t.logIn()
   const { bets, line } = t.backend.world
   const legs = [line.offer(t.price(0).runner)].flatMap((offer) => (offer ? legOf(offer) : []))
-  addBet = () => bets.accept(customer, { type: 'SINGLE', legs, stake: 20, systemSize: undefined, freebet: undefined })
+  addBet = (owner = customer) =>
+    bets.accept(owner, { type: 'SINGLE', legs, stake: 20, systemSize: undefined, freebet: undefined })
   while (bets.pendingOf(customer).length < 40) addBet()
   await t.finish(t.slip.loadPendingBets())
   pagesAsked()
@@ -75,6 +77,17 @@ it('refreshes by one timer, keeping the rows that are on screen', async () => {
   t.slip.selectTopTab(TopLevelTabs.SLIP)
   await t.pass(t.slip.pendingBetsUpdateInterval)
   expect(pagesAsked()).toEqual(['30 from 0', '15 from 0'])
+})
+
+it('shows a new bet beside the one that stood alone on the open list', async () => {
+  await t.finish(useUserStore().signOut())
+  const { customer } = await t.logIn('1000008')
+  addBet(customer)
+  await t.finish(t.slip.loadPendingBets())
+  t.slip.selectTopTab(TopLevelTabs.MY_BETS)
+  addBet(customer)
+  await t.finish(t.slip.loadPendingBets(true))
+  expect(t.slip.myBets).toHaveLength(2)
 })
 
 it('takes no list that comes after the end of the session', async () => {

@@ -1,5 +1,6 @@
 import { PriceChangePolicy, SlipTypeId } from '@/api'
 import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
+import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerDataStore, useCustomerFinanceStore, useUserStore } from '@/customer/session'
@@ -499,6 +500,12 @@ describe('a freebet', () => {
     expect(account.customer.balance).toBe(balance)
     t.slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
     expect(t.slip).toMatchObject({ freeBetSwitchChecked: false, currentFreeBet: null, freeBetOptions: [] })
+  })
+
+  it('is offered with its amount as the language writes money', async () => {
+    useRootStore().formatMoneyLocale = 'en'
+    await chooseFreeBet()
+    expect(t.slip.freeBetOptions).toMatchObject([{ freeBetAmount: '₽\u00a0100' }])
   })
 
   it('is given up for several singles', async () => {

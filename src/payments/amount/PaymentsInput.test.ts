@@ -53,6 +53,7 @@ it.each<[PaymentsInputProps, string, string | undefined]>([
   [withdrawal, '5001', '100 – 5 000 ₽'],
   [withdrawal, '0.5', 'DUV2_ENTER_PRICE'],
   [{ ...withdrawal, bonus: true }, '1500', undefined],
+  [{ bonus: true, balance: 840, minAmount: 1000, maxAmount: 840 }, '840', 'DUV2_MIN_STAKE: 1 000 ₽'],
   [{ deposit: true, minAmount: 100 }, '50', 'DUV2_MIN_STAKE: 100 ₽'],
   [{ deposit: true, allowedIncrement: 500 }, '1200', 'DUV2_ALLOWED_INCREMENT_ONLY'],
   [{ deposit: true, allowedIncrement: 500 }, '1500', undefined],

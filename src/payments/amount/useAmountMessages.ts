@@ -38,7 +38,9 @@ export function useAmountMessages(props: Readonly<PaymentsInputProps>, text: Rea
   const hintRightMessage = computed(() => {
     if (errorLeftMessage.value) return undefined
     const { minAmount = 0, maxAmount } = props
-    if (maxAmount) return formatMoneyRange(formatMoney, minAmount, maxAmount, formatMoneyOptions.value)
+    // The maximum may be what the customer has, and that may be too little.
+    if (maxAmount && maxAmount >= minAmount)
+      return formatMoneyRange(formatMoney, minAmount, maxAmount, formatMoneyOptions.value)
     return `${$t('DUV2_MIN_STAKE')}: ${formatMoney(minAmount, formatMoneyOptions.value)}`
   })
 

@@ -1,5 +1,5 @@
 import { BetLine, FreebetTransferType, PriceChangePolicy, SlipTypeId, type PendingBet, type SlipEntry } from '@/api'
-import { formatMoneyAmount } from '@/customer/session'
+import { useFormatMoney } from '@/customer/session'
 import { describe, expect, it } from 'vitest'
 import { isCompetitorsTuple, isLineChange, isPendingBet, isSlipEntry, isSlipEntryId, isSlipTypeList } from '../checks'
 import { SlipMainButtonMode as Mode, SlipResultState, SlipSummaryStatus as Status } from '../enums'
@@ -122,7 +122,7 @@ describe('singles', () => {
     ['0', 100, ''],
     ['', 100, ''],
   ])('with the stake "%s" and a maximum of %s say "%s"', (stakeValue, maxStake, text) => {
-    const wording = { formatMoney: formatMoneyAmount, from: 'from' }
+    const wording = { formatMoney: useFormatMoney(), from: 'from' }
     expect(plainBlanks(getRangeText({ stakeValue, minStake: 5, maxStake }, wording))).toBe(text)
   })
 })

@@ -1,4 +1,4 @@
-import { formatMoneyAmount } from '@/customer/session'
+import { useFormatMoney } from '@/customer/session'
 import { computed } from 'vue'
 import type { FreeBetOption } from '../records'
 import { formatOdds, getMaxFastStake, getMaxPrize, isAboveRange, isBelowRange, sum } from '../rules/money'
@@ -8,7 +8,8 @@ import type { Conditions } from './conditions'
 import type { RunnerGetters } from './runnerGetters'
 import type { SlipState } from './state'
 
-function useFreeBetGetters(state: SlipState, { currency }: Conditions, { combiOrFirstSlip }: RunnerGetters) {
+function useFreeBetGetters(state: SlipState, { combiOrFirstSlip }: RunnerGetters) {
+  const formatMoney = useFormatMoney()
   const known = computed(() => [...state.freeBets.values()].sort((a, b) => a.freeBetId - b.freeBetId))
   const currentFreeBet = computed(() => state.freeBets.get(state.selectedFreeBetId) ?? null)
 
@@ -21,7 +22,7 @@ function useFreeBetGetters(state: SlipState, { currency }: Conditions, { combiOr
       known.value.map(({ name, freeBetId, amount }) => ({
         label: name,
         value: String(freeBetId),
-        freeBetAmount: formatMoneyAmount(amount, { currency: currency.value }),
+        freeBetAmount: formatMoney(amount),
       })),
     ),
     selectedFreeBetTermKey: computed(() => {
@@ -39,7 +40,7 @@ function useFreeBetGetters(state: SlipState, { currency }: Conditions, { combiOr
 export function useMoneyGetters(state: SlipState, conditions: Conditions, runners: RunnerGetters) {
   const { isLoggedIn, balance, isBalanceKnown, sameStakeForSingles } = conditions
   const { combiOrFirstSlip, combinedEntriesInfo, isMultiSinglesMode } = runners
-  const freeBets = useFreeBetGetters(state, conditions, runners)
+  const freeBets = useFreeBetGetters(state, runners)
 
   const stakeValue = computed(() => freeBets.currentFreeBet.value?.amount ?? parseStakeValue(state.stakeInputValue))
   const totalOdds = computed(() => combiOrFirstSlip.value?.totalOdds || null)

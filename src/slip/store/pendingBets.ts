@@ -64,7 +64,8 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
     if (!getters.isLoggedIn) return
     if (!silent) stopTimer()
     const rowsToKeep = silent && state.activeTopTabId === TopLevelTabs.MY_BETS ? countLoaded() : 0
-    await loadList(rowsToKeep || getters.myBetsPaginationCount, silent)
+    // A short list grows with a new bet: as many rows as before would push an old one out.
+    await loadList(Math.max(rowsToKeep, getters.myBetsPaginationCount), silent)
   }
 
   async function loadMorePendingBets(): Promise<void> {
