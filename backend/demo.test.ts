@@ -20,8 +20,8 @@ describe('the demonstration data', () => {
 
   it.each([
     ['ru', /["“”„]/],
-    ['en', /["«»„]/],
-  ] as const)('has the quotation marks of "%s" in its texts', (language, foreign) => {
+    ['en', /["«»„]|\w'\w/],
+  ] as const)('has the quotation marks and apostrophes of "%s" in its texts', (language, foreign) => {
     const texts = textsIn(language)
     expect(texts.length).toBeGreaterThan(2_000)
     // Attributes of the markup keep their own marks.

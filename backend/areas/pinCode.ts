@@ -52,7 +52,7 @@ export default {
     'pinCode.sendResetTokenEmail': (call: Call) => {
       const customer = ownerOfPin(call)
       if (!customer.email.includes('@')) {
-        throw new Refusal('NO_EMAIL', { ru: 'В профиле не указана почта', en: 'Your profile has no e-mail address' })
+        throw new Refusal('NO_EMAIL', { ru: 'В профиле не указана почта', en: 'Your profile has no email address' })
       }
       call.world.outbox.sendLink(customer, purpose, (token) => `/reset-pin-code/${token}`)
       return done

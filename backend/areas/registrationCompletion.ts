@@ -31,7 +31,7 @@ function emailForm(error: object | null = null) {
   const field = {
     id: 'EMAIL',
     widget: 'Email',
-    title: { ru: 'Электронная почта', en: 'E-mail' },
+    title: { ru: 'Электронная почта', en: 'Email' },
     defaultValue: '',
     hintMessage: '',
     hidden: false,

@@ -77,7 +77,7 @@ export default {
       if (email === takenEmail || (email && owner && owner !== call.session.customer)) {
         throw new Refusal('EMAIL_ALREADY_EXISTS', {
           ru: 'Эта почта принадлежит другому клиенту',
-          en: 'This e-mail address belongs to another customer',
+          en: 'This email address belongs to another customer',
         })
       }
       return receive(call, `Opinion (${channel})`, email, rating, body)

@@ -37,7 +37,7 @@ export function slipTypesFor(runners: number, bankers: number): SlipType[] {
       systemSize: size,
     }
   })
-  const name = { ru: 'Экспресс', en: 'Express' }
+  const name = { ru: 'Экспресс', en: 'Accumulator' }
   return [single, { code: `e-${runners}`, typeId: 'EXPRESS', name, shortName: null }, ...systems]
 }
 

@@ -25,7 +25,7 @@ export async function startGame(call: Call<EgsStartGameRequest>) {
   }
   const customer = input.isDemo ? undefined : call.customer
   if (customer && !customer.identification.canGamble) {
-    throw new Refusal('CANNOT_GAMBLE', { ru: 'Сначала пройдите идентификацию', en: 'Get identified first' })
+    throw new Refusal('CANNOT_GAMBLE', { ru: 'Сначала пройдите идентификацию', en: 'Complete identification first' })
   }
   if (customer && isSelfExcluded(customer, world.now())) throw new Refusal('SELF_EXCLUDED', selfExcludedText)
 

@@ -23,7 +23,7 @@ const mainFields = [
     type: 'OBJECT',
     defaultValue: { prefix: '7', suffix: '' },
   }),
-  field('EMAIL', 'Email', { title: { ru: 'Электронная почта', en: 'E-mail' } }),
+  field('EMAIL', 'Email', { title: { ru: 'Электронная почта', en: 'Email' } }),
   field('PASSWORD', 'Password', { title: { ru: 'Пароль', en: 'Password' } }),
   field('BIRTH_DATE', 'Date', {
     title: { ru: 'Дата рождения', en: 'Date of birth' },

@@ -63,7 +63,7 @@ function describeBet(call: Call, bet: AnyBet) {
     combiStatus: systemSize ? system : null,
     combiStatusText: {
       SINGLE: null,
-      EXPRESS: { ru: 'Экспресс', en: 'Express' },
+      EXPRESS: { ru: 'Экспресс', en: 'Accumulator' },
       SYSTEM: { ru: `Система ${system}`, en: `System ${system}` },
     }[type],
     betItems: single ? [] : legs.map((leg) => describeLeg(call, leg)),

@@ -42,7 +42,7 @@ function checkOwnLimits({ customer, world }: Call, amount: number): void {
 /** All that can stand in the way of a deposit. Asked at each of its steps. */
 export function checkDeposit(call: Call, system: System, amount: number): void {
   if (!call.customer.identification.canGamble)
-    throw refuse('Сначала пройдите идентификацию', 'Pass identification first')
+    throw refuse('Сначала пройдите идентификацию', 'Complete identification first')
   checkAmount(call, system, amount)
   checkOwnLimits(call, amount)
 }

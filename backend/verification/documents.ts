@@ -18,7 +18,7 @@ const mostDocuments = 20
 const reasons = [
   { id: 9, localizedName: { ru: 'Подтверждение личности', en: 'Proof of identity' } },
   { id: 2, localizedName: { ru: 'Смена кошелька', en: 'Change of wallet' } },
-  { id: 3, localizedName: { ru: 'Смена почты', en: 'Change of e-mail' } },
+  { id: 3, localizedName: { ru: 'Смена почты', en: 'Change of email' } },
   { id: 4, localizedName: { ru: 'Смена номера телефона', en: 'Change of phone number' } },
   { id: 7, localizedName: { ru: 'Другое', en: 'Something else' } },
 ]

@@ -121,6 +121,7 @@ const baseIcons = byMember([
   'stream',
   'stream-cordova',
   'telegram-circle',
+  'theme',
   'timer',
   'timer-sand',
   'triangle',

@@ -29,7 +29,11 @@ export function usePersonalDataForm() {
         title: $t('DUV2_PHONE_INPUT_LABEL'),
         widget: FormWidget.Phone,
         disabled: true,
-        options: { mask: { placeholder: '', pattern: '' }, disablePlaceholder: customer.phoneDecoded.suffix },
+        options: {
+          mask: { placeholder: '', pattern: '' },
+          // The field shows the calling code apart.
+          disablePlaceholder: customer.phoneDecodedString.replace(/^\+7\s/, ''),
+        },
       },
       prefix: { default: customer.phone.prefix },
       suffix: { default: customer.phone.suffix },
