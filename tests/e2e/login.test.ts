@@ -80,6 +80,15 @@ it('saves the login of 1000005 before the application starts anew in English', a
   expect(await savedOnPhone(page)).toContain('c5@example.test')
 })
 
+it('speaks Russian again when an English customer has logged out', async () => {
+  const page = await app.open({ path: '/profile', customer: '1000005' })
+  await button(page, 'Log out').click()
+  await expectHome(page)
+  await page.getByRole('banner').getByText('Войти').waitFor()
+  await expect.poll(() => page.locator('body').innerText()).not.toMatch(/Log in|Home|Football|Match result/i)
+  await page.getByText('Исход матча').first().waitFor()
+})
+
 it('opens the page that a guest wanted also when the application starts anew in English', async () => {
   const page = await app.open({ path: '/deposits' })
   await passwordField(page).waitFor()

@@ -85,6 +85,7 @@ export const useI18nStore = defineStore('i18n', () => {
   }
 
   function setLocale(next: string) {
+    if (next !== locale.value) texts.askAgain()
     setEnvFlag(EnvKey.LANGUAGE, next, appEnvironment)
     locale.value = next
     setApiCustomHeaders({ 'x-app-language': next })

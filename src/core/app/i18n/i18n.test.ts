@@ -101,6 +101,23 @@ describe('a text', () => {
     expect(server.calls[4]).toMatchObject({ options: { keys: primaryTranslationKeys }, silent: true })
   })
 
+  it('comes in the language of the guest when the customer before had another', async () => {
+    texts = { GREETING: 'Hello' }
+    const i18n = useI18nStore()
+    i18n.setLocale('en_US')
+    const { $t } = useI18n()
+    $t('GREETING')
+    await vi.advanceTimersByTimeAsync(40)
+    expect($t('GREETING')).toBe('Hello')
+
+    texts = { GREETING: 'Привет' }
+    i18n.setLocale('ru_RU')
+    const bus = useEventsBus()
+    bus.initialize()
+    bus.emit(AppBusEvent.USER_LOGOUT, {})
+    await vi.waitFor(() => expect($t('GREETING')).toBe('Привет'))
+  })
+
   it.each([
     { locale: 'ru_RU', counts: [1, 21, -1], text: 'день' },
     { locale: 'ru_RU', counts: [2, 22, 104], text: 'дня' },

@@ -20,10 +20,10 @@ export const newTexts: Readonly<Record<string, { ru?: string; en: string }>> = {
     ru: 'Этот раздел временно недоступен. Повторите попытку чуть позже.',
     en: 'This section is temporarily unavailable. Try again a little later.',
   },
-  DUV2_LOAD_FAILED: { ru: 'Не удалось загрузить: {part}', en: "Couldn't load: {part}" },
+  DUV2_LOAD_FAILED: { ru: 'Не удалось загрузить: {part}', en: 'Couldn’t load: {part}' },
   DUV2_OTHER_NOTIFICATIONS: { ru: 'остальные уведомления', en: 'other notifications' },
   DUV2_PAYMENT_OUTCOME_UNKNOWN: {
-    en: "We don't know whether this transaction went through. Check your history before you repeat it.",
+    en: 'We don’t know whether this transaction went through. Check your history before you repeat it.',
   },
   DUV2_PAYMENT_ALREADY_SENT: {
     en: 'This transaction has been sent already, and was not sent a second time. Your history shows the result. If you want another one like it, begin again.',

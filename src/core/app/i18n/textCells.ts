@@ -50,6 +50,11 @@ export class TextCells {
     return known
   }
 
+  /** The language is another one: with the next refresh, whatever was read so far comes in it. */
+  askAgain(): void {
+    for (const key of this.cells.keys()) if (!isPrimaryTranslationKey(key)) this.pendingKeys.add(key)
+  }
+
   /** Asks again for keys whose request has failed. Those that still wait for their batch go with it. */
   async retryFailedKeys(): Promise<void> {
     if (this.pendingKeys.size > 0 && !this.batchTimer) await this.loadPendingKeys()

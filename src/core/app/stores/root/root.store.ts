@@ -31,6 +31,15 @@ export const useRootStore = defineStore('root', () => {
   /** The server has begun another session, which does not know yet where the visitor came from. */
   let isNewSession = false
   useEventsBus().on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => (isNewSession = true))
+  // Before the refreshes that a logout brings: they would load the guest's page in the customer's language.
+  useEventsBus().on(AppBusEvent.USER_LOGOUT, () => chooseLocale(false))
+
+  /** A login has chosen the customer's language; guests read Russian. */
+  function chooseLocale(isCustomer: boolean): void {
+    const i18n = useI18nStore()
+    const locale = isCustomer ? i18n.locale : getEnvConstants().LANGUAGE_RU_RU
+    i18n.setLocale(import.meta.env.VITE_LOCALE ?? locale)
+  }
 
   async function fetchData(silent = false): Promise<RootSettings> {
     const auth = useAuthStore()
@@ -51,10 +60,7 @@ export const useRootStore = defineStore('root', () => {
     isDevIP.value = settings.isNT
     formatMoneyLocale.value = settings.formatMoneyLocale ?? ''
     desktopScreenMinWidth.value = settings.desktopScreenMinWidth ?? 0
-    const i18n = useI18nStore()
-    // A login has chosen the customer's language; guests read Russian.
-    const locale = settings.isCustomerLoggedIn ? i18n.locale : getEnvConstants().LANGUAGE_RU_RU
-    i18n.setLocale(import.meta.env.VITE_LOCALE ?? locale)
+    chooseLocale(settings.isCustomerLoggedIn)
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.
