@@ -15,7 +15,9 @@ let held: Promise<Readonly<AuthData>> | undefined
 export async function getAuthData(): Promise<AuthData> {
   const reading = (held ??= readAuthData())
   try {
-    return { ...(await reading) }
+    const saved = await reading
+    // What was saved while the store was read is newer: taken for the old one, it would be removed with it.
+    return held && held !== reading ? await getAuthData() : { ...saved }
   } catch (error) {
     // The next caller tries again: the store may only have been busy.
     if (held === reading) held = undefined

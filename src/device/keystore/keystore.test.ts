@@ -53,6 +53,16 @@ it('reads what was written before, however slow the write is', async () => {
   expect(await getBaseBiometricAuthData()).toBeUndefined()
 })
 
+it('removes no login that was saved while the one of the customer before was read', async () => {
+  const keyStore = memoryKeyStore({ authData: JSON.stringify(customer) })
+  const { getAuthData, removeAuthDataOfOthers, setAuthData } = await restart({ keyStore })
+  const next = { login: 'next', password: 'Pass-5678' }
+  const removing = removeAuthDataOfOthers(next.login)
+  setAuthData(next)
+  await removing
+  expect(await getAuthData()).toEqual(next)
+})
+
 it('gives an empty login when the key store fails or holds no login, and tries again', async () => {
   const get = vi.fn<() => Promise<string>>()
   get.mockRejectedValueOnce({ code: 3, message: 'busy' }).mockResolvedValueOnce('Pass-1234 is no JSON')

@@ -1,5 +1,5 @@
 import { localStorageManager } from '@/core/storage'
-import { removeAuthData, removeAuthDataOfOthers } from '@/device/keystore'
+import { removeAuthDataOfOthers } from '@/device/keystore'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 
@@ -56,7 +56,7 @@ export function confirmDeviceCustomer(account: string): void {
   if (known === account) return
   if (known) {
     noteCustomer(account)
-    removeAuthData()
+    void removeAuthDataOfOthers(account)
   }
   localStorageManager.setItem(accountKey, account)
 }
