@@ -133,6 +133,14 @@ it('locks zero-margin prices without a connection, and moves on when the tab has
   expect(await page.evaluate(() => history.length)).toBe(steps)
 }, 90_000)
 
+// Before the next one, whose last star may still be on its way out when it ends.
+it('leads on to a sport from favourites that are empty without any filter', async () => {
+  const page = await app.open({ path: '/bets/favorite', customer: '1000006' })
+  await page.locator('.sport-no-results button').click()
+  await regions(page).first().waitFor()
+  expect(routeOf(page)).toBe('/bets')
+})
+
 it('shows a starred league among the favourites, and moves on when the last star is gone', async () => {
   const page = await app.open({ path: '/bets/football', customer: '1000006' })
   await page.locator('.leagues-list--top .favorite-league-indicator').first().click()
@@ -141,13 +149,6 @@ it('shows a starred league among the favourites, and moves on when the last star
 
   await chooseTab(page, 'favorite')
   await page.locator('.sport-events-favorites-tab .favorite-league-indicator').first().click()
-  await regions(page).first().waitFor()
-  expect(routeOf(page)).toBe('/bets')
-})
-
-it('leads on to a sport from favourites that are empty without any filter', async () => {
-  const page = await app.open({ path: '/bets/favorite', customer: '1000006' })
-  await page.locator('.sport-no-results button').click()
   await regions(page).first().waitFor()
   expect(routeOf(page)).toBe('/bets')
 })
