@@ -17,7 +17,7 @@ export async function getAuthData(): Promise<AuthData> {
   try {
     const saved = await reading
     // What was saved while the store was read is newer: taken for the old one, it would be removed with it.
-    return held && held !== reading ? await getAuthData() : { ...saved }
+    return held === undefined || held === reading ? { ...saved } : await getAuthData()
   } catch (error) {
     // The next caller tries again: the store may only have been busy.
     if (held === reading) held = undefined
