@@ -117,6 +117,10 @@ export default {
     'no-shadow': 'off',
     'no-underscore-dangle': 'off',
     'no-await-in-loop': 'off',
+    'vitest/no-restricted-vi-methods': [
+      'error',
+      { mock: 'Test files share their modules, so the next file meets it too. Stub what the module talks to, or spy.' },
+    ],
     'vitest/require-mock-type-parameters': 'off',
     'vitest/no-conditional-tests': 'off',
     'vitest/no-standalone-expect': 'off',

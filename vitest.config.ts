@@ -22,6 +22,7 @@ export default mergeConfig(
       // A test that is the first to load a part of the application waits for its translation.
       testTimeout: 30_000,
       hookTimeout: 30_000,
+      expect: { poll: { timeout: 20_000 } },
       projects: [
         // Begins before "unit", because projects run in the order of their names.
         { extends: true, test: { ...shared, name: 'long', include: longTests } },

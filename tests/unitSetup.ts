@@ -2,8 +2,9 @@ import { resetApiClients } from '@/api/client/clients'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { endApp } from '@/core/app/testing/endApp'
 import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
+import { readAuthDataAnew } from '@/device/keystore'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
-import { afterEach, beforeEach, vi } from 'vitest'
+import { afterEach, beforeEach, onTestFinished, vi } from 'vitest'
 import './patience'
 
 // This file runs again for each test file, while the library stays loaded.
@@ -21,10 +22,19 @@ afterEach(() => {
 })
 enableAutoUnmount(afterEach)
 
+// Test files share the page. A store of an earlier one would still hear that the customer has come back.
+beforeEach(() => {
+  const adding = vi.spyOn(document, 'addEventListener')
+  onTestFinished(() => {
+    for (const listener of adding.mock.calls) document.removeEventListener(...listener)
+  })
+})
+
 beforeEach(() => {
   stubStartupConfig()
   // Tasks that came late have begun others.
   endApp()
+  readAuthDataAnew()
   document.body.innerHTML = ''
   // A press that an earlier test never let go would hold hints and errors back.
   window.dispatchEvent(new MouseEvent('mouseup'))

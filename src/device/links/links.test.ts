@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
-import { forgetDocumentListenersLater, standInPhone } from '@/device/testing/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { getDeepLinkParameter, interceptLinks, openDocument, receiveDeepLinks, provideRouteOpener } from '.'
 
 function phoneWithBrowser(plugins: PhonePlugins = {}) {
@@ -68,7 +68,6 @@ it('opens one thing for one tap, and again for the next tap', () => {
 
 it('follows a tap anywhere inside a link, unless a handler has taken it', () => {
   const opened = phoneWithBrowser()
-  forgetDocumentListenersLater()
   interceptLinks()
   document.body.innerHTML = `
     <a href="/one"><b id="one">1</b></a>

@@ -1,11 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
-import { forgetDocumentListenersLater, standInPhone, StandInWindow } from '@/device/testing/standInPhone'
+import { standInPhone, StandInWindow } from '@/device/testing/standInPhone'
 import { prepareApp } from '.'
 
 function prepareForTest() {
   vi.useFakeTimers()
-  forgetDocumentListenersLater()
   vi.stubGlobal('open', window.open)
   document.documentElement.removeAttribute('style')
   return vi.spyOn(logger, 'error').mockImplementation(() => {})

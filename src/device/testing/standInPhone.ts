@@ -8,7 +8,7 @@ import type {
 } from '@/device/plugins'
 import { readFileSync } from 'node:fs'
 import { runInThisContext } from 'node:vm'
-import { onTestFinished, vi } from 'vitest'
+import { vi } from 'vitest'
 
 export const appOrigin = 'https://a.test'
 const webIntent = 'https://w.test'
@@ -29,14 +29,6 @@ export function standInPhone(plugins: PhonePlugins = {}, changes: Partial<Startu
     appDefaultOrigin: appOrigin,
     deepLinks: { ...deepLinks, intents: { ...deepLinks.intents, webIntent } },
     ...changes,
-  })
-}
-
-/** Test files share the page: what a test makes the application hear on the document ends with the test. */
-export function forgetDocumentListenersLater(): void {
-  const adding = vi.spyOn(document, 'addEventListener')
-  onTestFinished(() => {
-    for (const [type, listener] of adding.mock.calls) document.removeEventListener(type, listener)
   })
 }
 

@@ -1,15 +1,7 @@
 import { deviceCustomerLoginStorage } from '@/customer/session'
 import { createRouteTable } from '@/shell/router/createRouteTable'
-import { preloadRouteFile } from '@/shell/router/viewRegistry'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { preloadFirstPage } from './preloadFirstPage'
-
-vi.mock(import('@/shell/router/viewRegistry'), async (original) => ({
-  ...(await original()),
-  preloadRouteFile: vi.fn(),
-}))
-
-beforeEach(() => vi.mocked(preloadRouteFile).mockClear())
 
 it.each([
   { address: '#/live/soccer?from=push', login: '', page: 'LiveListRoutePage' },
@@ -19,7 +11,7 @@ it.each([
 ])('fetches $page for "$address" on the phone of "$login"', ({ address, login, page }) => {
   window.location.hash = address
   deviceCustomerLoginStorage.setLogin(login)
-  preloadFirstPage(createRouteTable())
-  const files = vi.mocked(preloadRouteFile).mock.calls.map(([file]) => file)
+  const files: string[] = []
+  preloadFirstPage(createRouteTable(), (file) => void files.push(file))
   expect(files.find((file) => file.endsWith('RoutePage'))).toBe(page)
 })

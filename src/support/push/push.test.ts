@@ -7,7 +7,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useAnalytics } from '@/device/services/analytics'
 import { providePushSettingsDialog } from '@/device/push'
-import { forgetDocumentListenersLater, standInPhone } from '@/device/testing/standInPhone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { handlePush, toPushTarget } from './handlePush'
 import { usePushNotificationSettingsStore } from './pushNotificationSettings.store'
@@ -26,7 +26,6 @@ type Permission = 'ask' | 'denied' | 'granted'
 
 /** The customer gives `answer` when the phone asks for the permission. */
 function startPhone(permission: Permission, { isForGuests = false } = {}) {
-  forgetDocumentListenersLater()
   vi.spyOn(logger, 'info').mockImplementation(() => {})
   const registrations: string[] = []
   const phone = { permission, answer: permission, hearToken: (_token: string) => {} }

@@ -56,9 +56,8 @@ it('is not closed by the tap with which somebody else opens it', async () => {
 
 it('asks to try again when its code could not be loaded', async () => {
   vi.spyOn(logger, 'error').mockReturnValue()
-  const tryAgain = vi.fn<() => Promise<void>>(async () => {
-    vi.doUnmock('@popperjs/core')
-  })
+  const tryAgain = vi.fn<() => Promise<void>>(async () => vi.doUnmock('@popperjs/core'))
+  onTestFinished(() => vi.doUnmock('@popperjs/core'))
   provideChunkErrorResolver(tryAgain)
   onTestFinished(() => provideChunkErrorResolver(undefined))
   vi.doMock('@popperjs/core', () => Promise.reject(new Error('offline')))

@@ -1,17 +1,16 @@
 import { PhoneCodeMethod } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useI18nStore } from '@/core/app/i18n'
-import { watchSms } from '@/device/phone'
+import { standInPhone } from '@/device/testing/standInPhone'
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import ConfirmPhoneNumberBySmsCode from './ConfirmPhoneNumberBySmsCode.vue'
 
-vi.mock('@/device/phone', async (original) => ({ ...(await original<object>()), watchSms: vi.fn() }))
-
 const $t = (key: string) => (key === 'DUV2_TRY_CHECK_PHONE_TEMPLATE' ? '{sms}' : key)
 
-async function draw(props = {}, sms: string | null = null) {
-  vi.mocked(watchSms).mockResolvedValue(sms)
+async function draw(props = {}, message = '') {
+  const type = message ? 'SMS_RETRIEVER_DONE' : 'SMS_RETRIEVER_STARTED'
+  standInPhone({ smsRetriever: { startWatch: async (on) => on({ type, message }) } })
   const block = mount(ConfirmPhoneNumberBySmsCode, {
     props: { phone: '+7 912', resendSmsTimeOut: 0, ...props },
     global: { stubs: { VIcon: true, SupportLink: true } },

@@ -6,7 +6,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { deviceCustomerLoginStorage, useCustomerDataStore, useUserStore } from '@/customer/session'
-import { setAuthData } from '@/device/keystore'
+import { getAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
@@ -14,13 +14,6 @@ import { RegistrationStage } from '../forms/vocabulary'
 import { useRegistrationModule } from '../registration.module'
 import { useRegistrationPhoneValidation } from './phoneValidation.store'
 import { useRegistrationProcess } from './registrationProcess.store'
-
-vi.mock('@/device/keystore', async (original) => ({ ...(await original<object>()), setAuthData: vi.fn() }))
-vi.mock('@/customer/session/device-id/identity.store', () => ({
-  useDeviceFingerprints: () => ({
-    getDeviceFingerprints: async () => ({ deviceFingerprint: 'device', deviceFingerprintJs: '' }),
-  }),
-}))
 
 const current = useBackendInTests()
 const password = 'Fresh-5678'
@@ -145,7 +138,7 @@ it('logs the newcomer in and leads on, also when the record cannot be loaded aga
   expect(useAuthStore().isLoggedIn).toBe(true)
   expect(process).toMatchObject({ regState: 'UNIDENTIFIED', registrationError: '' })
   await vi.waitFor(() => expect(redirects).toEqual([{ name: 'customer-identification' }]))
-  expect(setAuthData).toHaveBeenLastCalledWith({ login, password })
+  expect(await getAuthData()).toEqual({ login, password })
   expect(deviceCustomerLoginStorage.getLogin()).toBe(login)
 
   process.saveFormFilledFields(new Map([['PASSWORD', password]]))

@@ -9,7 +9,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useThemeStore } from '@/core/app/ui-state/theme'
 import { openFirebasePushNotificationSettings } from '@/device/push'
-import { forgetDocumentListenersLater, standInPhone, StandInWindow } from '@/device/testing/standInPhone'
+import { standInPhone, StandInWindow } from '@/device/testing/standInPhone'
 import { receiveSiteConfig, type SiteConfigBlocks } from '@/core/app/testing/receiveSiteConfig'
 import type { PhonePlugins, StartupConfig } from '@/device/plugins'
 import { providePhoneNeighbours, usePhoneAppStore } from '.'
@@ -26,7 +26,6 @@ interface Start {
 }
 
 async function start({ plugins = {}, settings = {}, blocks = {} }: Start = {}) {
-  forgetDocumentListenersLater()
   vi.stubGlobal('mainApp', undefined)
   standInPhone(plugins, settings)
   const calls = await receiveSiteConfig(blocks)

@@ -1,15 +1,17 @@
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import { mountOnPage } from '@/sportline/screens/testing/mountOnPage'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h, nextTick, shallowRef } from 'vue'
 import LeagueProgressBar from './LeagueProgressBar.vue'
 import { useTimeLeftValues } from './useTimeLeftValues'
 
-vi.mock('@/core/app/ui-state/theme', () => ({ useTheme: () => ({ theme: { value: 'DARK' } }) }))
-
 const minute = 60_000
 const day = 1440 * minute
 
-beforeEach(() => void vi.useFakeTimers())
+beforeEach(() => {
+  stubOperations({})
+  vi.useFakeTimers()
+})
 afterEach(() => void vi.useRealTimers())
 
 function mountSeason(start: number, end: number) {

@@ -1,16 +1,20 @@
+import { stubOperations } from '@/api/client/testing/stubOperations'
 import type { AppRouter } from '@/core/app/stores/router'
+import { useSportlineCybersportStore } from '@/sportline/data'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { shallowReactive } from 'vue'
+import { shallowRef } from 'vue'
 import { START_LOCATION } from 'vue-router'
 import CybersportPageSeoController from './route/CybersportPageSeoController'
 
 const dota = { region: { id: '77', navigationParameters: { urlName: 'Dota2' } } }
-const store = shallowReactive<{ activeRegionElement: typeof dota | null }>({ activeRegionElement: null })
-vi.mock('@/sportline/data', () => ({ useSportlineCybersportStore: () => store }))
+const selected = shallowRef<typeof dota | null>(null)
 
 beforeEach(() => {
   vi.useFakeTimers()
-  store.activeRegionElement = null
+  stubOperations({})
+  selected.value = null
+  const store = useSportlineCybersportStore()
+  vi.spyOn(store, 'activeRegionElement', 'get').mockImplementation(() => selected.value as never)
 })
 afterEach(() => vi.useRealTimers())
 
@@ -19,14 +23,14 @@ const open = (params: Record<string, string>) =>
 
 it('asks for the texts of a discipline by its id, once the page has selected it', async () => {
   const route = open({ region: 'DOTA2' })
-  store.activeRegionElement = dota
+  selected.value = dota
   expect((await route).params).toEqual({ region: 'DOTA2', id: '77' })
 })
 
 it('does not give all events the id of the discipline that was open before', async () => {
-  store.activeRegionElement = dota
+  selected.value = dota
   const route = open({})
-  store.activeRegionElement = null
+  selected.value = null
   expect((await route).params).toEqual({})
 })
 
