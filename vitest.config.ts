@@ -1,17 +1,18 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 import viteConfig from './vite.config.ts'
 
 /** Small files that take long. Vitest begins with large ones, and in the end a single thread would work on these. */
-const longTests = ['tests/money/trial.test.ts', 'tools/start.test.ts', 'src/sportline/priceLists.test.ts']
+const longTests =
+  /leftovers\/leftovers|money\/trial|tools\/start|sportline\/priceLists|tour\/(customer|guest|slow|strike|offline)|e2e\/weight/
 
-// Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
-const shared = {
-  environment: 'happy-dom',
-  setupFiles: 'tests/unitSetup.ts',
-  pool: 'threads',
-  isolate: false,
-  sequence: { groupOrder: 0 },
-} as const
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const sorted = await super.sort(files)
+    const isLong = ({ moduleId }: TestSpecification) => longTests.test(moduleId)
+    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
+  }
+}
 
 export default mergeConfig(
   viteConfig,
@@ -23,16 +24,20 @@ export default mergeConfig(
       testTimeout: 30_000,
       hookTimeout: 30_000,
       expect: { poll: { timeout: 20_000 } },
+      sequence: { sequencer: LongestFirst },
       projects: [
-        // Begins before "unit", because projects run in the order of their names.
-        { extends: true, test: { ...shared, name: 'long', include: longTests } },
         {
           extends: true,
           test: {
-            ...shared,
             name: 'unit',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts', 'tests/money/*.test.ts'],
-            exclude: ['**/*.zones.test.ts', ...longTests],
+            exclude: ['**/*.zones.test.ts'],
+            environment: 'happy-dom',
+            setupFiles: 'tests/unitSetup.ts',
+            // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
+            pool: 'threads',
+            isolate: false,
+            sequence: { groupOrder: 0 },
           },
         },
         {
