@@ -35,7 +35,6 @@ beforeEach(() => {
 afterEach(() => {
   resetEventsBus()
   provideErrorTranslations((key) => getBootstrapTranslations()[key])
-  delete appEnvironment.ENV_LANGUAGE
 })
 
 describe('a text', () => {
