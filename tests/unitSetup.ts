@@ -3,6 +3,7 @@ import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { endApp } from '@/core/app/testing/endApp'
 import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
 import { readAuthDataAnew } from '@/device/keystore'
+import { provideReports } from '@/device/services/analytics'
 // Listens to the window as long as its module is loaded, so no test may be the first to load it.
 import '@/forms/core/afterTap'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
@@ -41,6 +42,7 @@ beforeEach(() => {
   // Tasks that came late have begun others.
   endApp()
   readAuthDataAnew()
+  provideReports()
   document.body.innerHTML = ''
   // A press that an earlier test never let go would hold hints and errors back.
   window.dispatchEvent(new MouseEvent('mouseup'))
