@@ -2,6 +2,7 @@ import { resetApiClients } from '@/api/client/clients'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { endApp } from '@/core/app/testing/endApp'
 import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
+import { ServerTime } from '@/core/utils/date'
 import { readAuthDataAnew } from '@/device/keystore'
 import { provideReports } from '@/device/services/analytics'
 // Listens to the window as long as its module is loaded, so no test may be the first to load it.
@@ -43,6 +44,8 @@ beforeEach(() => {
   endApp()
   readAuthDataAnew()
   provideReports()
+  // Its setter reads the clock once more, which may have gone on by a millisecond.
+  ServerTime['timeShift'] = 0
   document.body.innerHTML = ''
   // A press that an earlier test never let go would hold hints and errors back.
   window.dispatchEvent(new MouseEvent('mouseup'))
