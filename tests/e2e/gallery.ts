@@ -21,7 +21,8 @@ export function useGallery() {
   })
 
   return async function openGallery(story = '', viewport = { width: 320, height: 640 }) {
-    const page = await browser.newPage({ viewport, hasTouch: true, isMobile: true })
+    // Every step of a loader's motion would draw all controls again.
+    const page = await browser.newPage({ viewport, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
     const complaints: string[] = []
     page.on('console', (message) => {
       if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
