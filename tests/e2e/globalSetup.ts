@@ -17,12 +17,16 @@ async function buildProduct() {
   await promisify(execFile)(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], { env })
 }
 
-/** Not as a product: Vue shall complain of what is wrong. */
+/**
+ * Not as a product: Vue shall complain of what is wrong. The development server would send a thousand modules to each
+ * window.
+ */
 const buildGallery = () =>
   build({
     mode: 'development',
     build: { outDir: '.cache/gallery', minify: false, rolldownOptions: { input: 'gallery.html' } },
-    logLevel: 'warn',
+    // The bundler warns that stories import at once what pages load later.
+    logLevel: 'error',
   })
 
 /** Builds the product and the gallery once and starts one browser; each test file has a back end of its own. */
