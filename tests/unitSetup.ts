@@ -2,6 +2,7 @@ import { resetApiClients } from '@/api/client/clients'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { endApp } from '@/core/app/testing/endApp'
 import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
+import { getBootstrapTranslations, provideErrorTranslations } from '@/core/errors'
 import { ServerTime } from '@/core/utils/date'
 import { readAuthDataAnew } from '@/device/keystore'
 import { provideReports } from '@/device/services/analytics'
@@ -44,6 +45,7 @@ beforeEach(() => {
   endApp()
   readAuthDataAnew()
   provideReports()
+  provideErrorTranslations((key) => getBootstrapTranslations()[key])
   // Its setter reads the clock once more, which may have gone on by a millisecond.
   ServerTime['timeShift'] = 0
   document.body.innerHTML = ''
