@@ -24,14 +24,9 @@ export function liveStatusOf(event: LineEvent, language: Language, second = even
 }
 
 function clockOf({ stage }: Moment, second: number, timeDirection: 'DIRECT' | 'REVERSE') {
-  if (!stage.clock) return undefined
+  // A standing clock is read as the minute being played, and a break is in none.
+  if (!stage.clock || stage.phase === 'BREAK_IN_PLAY') return undefined
   const { before, length } = stage.clock
-  if (stage.phase === 'BREAK_IN_PLAY') {
-    // Without a direction the clock stands.
-    return timeDirection === 'DIRECT'
-      ? { progress: `${before / 60}'`, fullProgress: { time: toTime(before) } }
-      : undefined
-  }
   const played = second - stage.from
   if (timeDirection === 'REVERSE') {
     const left = Math.max(0, length - played)

@@ -360,6 +360,15 @@ describe('the end of the session', () => {
 })
 
 describe('a refusal', () => {
+  it('for want of money leads to a deposit, also when no push has told of the balance', async () => {
+    await t.tap(t.price(0))
+    Object.assign(account.customer, { balance: 50, balanceChanged: account.customer.balanceChanged + 1 })
+    await t.place(100)
+    expect(t.slip.resultState).toBe(ERROR)
+    t.slip.resetResultErrorState()
+    expect(t.slip.mainButtonMode).toBe(SlipMainButtonMode.NOT_ENOUGH_BALANCE)
+  })
+
   it('shows its reason; the next try is a new placement', async () => {
     await t.tap(t.price(0))
     t.backend.world.bets.refuseNext({ code: 'betting.bets-limit-exceeded', text: 'Too much today' })
