@@ -24,8 +24,7 @@ export function liveStatusOf(event: LineEvent, language: Language, second = even
 }
 
 function clockOf({ stage }: Moment, second: number, timeDirection: 'DIRECT' | 'REVERSE') {
-  // A standing clock is read as the minute being played, and a break is in none.
-  if (!stage.clock || stage.phase === 'BREAK_IN_PLAY') return undefined
+  if (!stage.clock) return undefined
   const { before, length } = stage.clock
   const played = second - stage.from
   if (timeDirection === 'REVERSE') {
