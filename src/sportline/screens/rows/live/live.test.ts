@@ -22,7 +22,7 @@ describe('the time of a live match', () => {
 
   it.each([
     { status: { progress: "44'" }, text: '45 JSP_SPORT_EVENT_MINUTE' },
-    { status: { progress: "45+2'" }, text: '45 +2 JSP_SPORT_EVENT_MINUTE' },
+    { status: { progress: "45+2'" }, text: '46 +2 JSP_SPORT_EVENT_MINUTE' },
     { status: { progress: "0'", stage: 'Break' }, text: 'Break' },
     { status: { progress: '40/15', stage: 'Set 2' }, text: '40/15 Set 2' },
     { status: { progress: "12'", ...countsDown }, saysTimeLeft: true, text: 'REVERSED_TIME_LEFT:12' },

@@ -34,9 +34,8 @@ export function useLiveStatus(matchProgress: MaybeRefOrGetter<MatchProgress | nu
   const staticDirectTimeProgressLabel = computed(() => {
     const main = mainTime.value?.minutes
     const added = additionalTime.value?.minutes
-    // With 44 minutes played, the match is in its 45th. In the added time it stays there.
-    const current = main && !additionalTime.value ? main + 1 : main
-    const parts = [current && `${current}`, added && `+${added}`].filter(Boolean)
+    // With 44 minutes played, the match is in its 45th.
+    const parts = [main && `${main + 1}`, added && `+${added}`].filter(Boolean)
     return parts.length > 0 ? `${parts.join(' ')} ${$t('JSP_SPORT_EVENT_MINUTE')}` : undefined
   })
 
