@@ -164,7 +164,10 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
     if (isFreeBetRefusal(refusal)) {
       state.resultState = SlipResultState.INITIAL
       if (group) info.apply({ slipEntries: [group] })
-      return warn({ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR })
+      // It leads to the terms of the freebet that was refused, so that one goes afterwards.
+      warn({ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR })
+      if (group?.freeBets) freeBets.dropUnlessOffered(group.freeBets)
+      return
     }
     state.limitsExceeded = isLimitRefusal(refusal)
     state.placeBetErrorText = refusal.errorMessage ?? ''
