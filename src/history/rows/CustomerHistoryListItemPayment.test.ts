@@ -11,8 +11,8 @@ it.each([
   { itemStatusColor: NEGATIVE, sum: { credit: 500 }, isGain: false },
   { itemStatusColor: POSITIVE, sum: { debit: 500 }, isGain: false },
 ])('draws $sum with the status $itemStatusColor as a gain: $isGain', ({ itemStatusColor, sum, isGain }) => {
-  const item = { objectId: '1', date: 0, itemStatusColor, ...sum } as AccountPaymentHistoryItem
-  const row = mount(CustomerHistoryListItemPayment, { props: { item } })
+  const item: Partial<AccountPaymentHistoryItem> = { objectId: '1', date: 0, itemStatusColor, ...sum }
+  const row = mount(CustomerHistoryListItemPayment, { props: { item: item as AccountPaymentHistoryItem } })
   expect(row.text()).toContain('500')
   expect(row.find('.history-positive').exists()).toBe(isGain)
 })
