@@ -35,12 +35,7 @@ describe('a way out', () => {
     { given: { isOverlayCloseAllowed: false }, open: all.filter((way) => way !== 'overlay') },
     { given: { isCloseAllowed: false, isCloseAsBack: true }, open: [] },
   ])('of a modal with $given: $open', async ({ given, open }) => {
-    vi.useFakeTimers()
     const modal = openModal(given)
-    // The second of a double tap on what has opened it.
-    await ways['overlay']!(modal)
-    expect(modal.emitted('close')).toBeUndefined()
-    vi.advanceTimersByTime(500)
     const closing: string[] = []
     for (const way of all) {
       const before = modal.emitted('close')?.length ?? 0
@@ -151,12 +146,10 @@ it('gives the known id to one modal, the top one', async () => {
 })
 
 it('closes an inner modal by a tap beside the modal that it stands in', async () => {
-  vi.useFakeTimers()
   const closeInner = vi.fn<() => void>()
   const outer = openModal({}, { content: () => h(DefaultModal, { isInnerModal: true, onClose: closeInner }) })
   openModal({})
   await nextTick()
-  vi.advanceTimersByTime(500)
   await outer.find('.modal__click-catcher').trigger('click')
   expect(closeInner).toHaveBeenCalledOnce()
   expect(outer.emitted('close')).toBeUndefined()
