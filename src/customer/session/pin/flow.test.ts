@@ -57,7 +57,7 @@ async function logIn(username: string) {
 
 /** Opens the screen as the withdrawal form does, and plays the customer. */
 async function openScreen(step: PinCodeStep, routeFrom: string | null = 'withdrawal') {
-  const others = [RouteName.HOME, RouteName.LOGIN, RouteName.RESTORE_PIN, RouteName.RESTORE_PIN_PROFILE, 'withdrawal']
+  const others = [RouteName.HOME, RouteName.RESTORE_PIN, RouteName.RESTORE_PIN_PROFILE, 'withdrawal']
   const router = createRouter({
     history: createMemoryHistory(),
     routes: [
@@ -66,12 +66,7 @@ async function openScreen(step: PinCodeStep, routeFrom: string | null = 'withdra
     ],
   })
   const routeName = () => router.currentRoute.value.name
-  Object.assign(router, {
-    getName: routeName,
-    isPopStateDetected: () => false,
-    getPrevHistoryUrl: () => undefined,
-    closeModal: () => router.push({ name: RouteName.HOME }),
-  })
+  Object.assign(router, { getName: routeName, isPopStateDetected: () => false, getPrevHistoryUrl: () => undefined })
   pin.mutations.setRouteFrom(routeFrom ? { name: routeFrom } : null)
   pin.mutations.setStep(step)
   await router.push('/')
@@ -303,16 +298,6 @@ it.each([
   expect(pin.state.resetToken).toBe('')
   expect(current.server.backend.journal.count('doCreatePinCode')).toBe(0)
   expect(customer.pinCode?.code).toBe('135790')
-})
-
-it.each([
-  { who: 'a customer', isLoggedIn: true, leadsTo: RouteName.HOME },
-  { who: 'whoever has forgotten it at the login', isLoggedIn: false, leadsTo: RouteName.LOGIN },
-])('leads $who on to $leadsTo with a new PIN', async ({ isLoggedIn, leadsTo }) => {
-  useAuthStore().setLoggedIn(isLoggedIn)
-  const { routeName } = await openScreen(PinCodeStep.MODAL_CREATE_SUCCESS, null)
-  await answerDialog(DialogAction.MODAL_CLOSE)
-  expect(routeName()).toBe(leadsTo)
 })
 
 it('opens the restore page to a guest without showing the customer before', async () => {

@@ -1,9 +1,6 @@
 import { useI18n } from '@/core/app/i18n'
-import { useAppRouter } from '@/core/app/stores/router'
-import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, PresetName, useAsk, useDialogs, type DialogRequest } from '@/core/app/ui-state/dialogs'
-import { RouteName } from '@/core/routing'
 import { IconName, ModalWidth } from '@/ui-kit/enums'
 import { usePinCodeModule } from './pinCode.module'
 import { PinCodeStep } from './PinCodeStep'
@@ -19,8 +16,6 @@ export function usePinCodeDialogs({ handleClose, openRestorePage }: Exits) {
   const siteConfig = useSiteConfigStore()
   const { closeDialog } = useDialogs()
   const ask = useAsk()
-  const router = useAppRouter()
-  const { isLoggedIn } = useIsLoggedIn()
   const { state, mutations } = usePinCodeModule()
 
   const success = (title: string, confirmMessage: string): DialogRequest => ({
@@ -64,12 +59,13 @@ export function usePinCodeDialogs({ handleClose, openRestorePage }: Exits) {
 
   async function endFlow() {
     const { step, isPhoneReset } = state
-    if (step === PinCodeStep.TOKEN_EXPIRED) mutations.setResetToken({ value: '' })
-    // The server checks a code only with the new PIN. One wrong digit must not cost the customer the whole login.
-    if (step === PinCodeStep.TOKEN_EXPIRED && isPhoneReset) await openRestorePage()
-    else if (step) await handleClose()
-    // The login that has waited for the forgotten PIN begins anew, as after a new password.
-    if (step === PinCodeStep.MODAL_CREATE_SUCCESS && !isLoggedIn.value) await router.push({ name: RouteName.LOGIN })
+    if (!step) return
+    if (step === PinCodeStep.TOKEN_EXPIRED) {
+      mutations.setResetToken({ value: '' })
+      // The server checks a code only with the new PIN. One wrong digit must not cost the customer the whole login.
+      if (isPhoneReset) return openRestorePage()
+    }
+    await handleClose()
   }
 
   async function showDialogOf(step: PinCodeStep): Promise<void> {
