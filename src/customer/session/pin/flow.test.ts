@@ -304,11 +304,16 @@ it('opens the restore page to a guest without showing the customer before', asyn
   await logIn('1000001')
   const auth = useAuthStore()
   auth.setLoggedIn(false)
-  const { tap, routeName } = await openScreen(PinCodeStep.LOGIN, null)
+  const { tap, routeName, router } = await openScreen(PinCodeStep.LOGIN, null)
   await tap('DUV2_PIN_CODE_FORGOT')
   expect(routeName()).toBe(RouteName.RESTORE_PIN)
   expect(auth).toMatchObject({ isLoggedIn: true, isTemporarySession: true })
   expect(useCustomerDataStore().customerData).toBeNull()
+
+  // No screen is left behind it that would take a PIN for nobody.
+  router.back()
+  await settle()
+  expect(routeName()).not.toBe(RouteName.PIN_CODE)
 })
 
 it('keeps the session and the waiting request of a customer who has forgotten the PIN', async () => {
