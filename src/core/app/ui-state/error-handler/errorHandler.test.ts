@@ -144,15 +144,6 @@ describe('a session that the server has ended', () => {
     expect(logged).toEqual([])
   })
 
-  it('is no longer told to whoever is logged in again', async () => {
-    useAuthStore().setLoggedIn(true)
-    handleError(denied())
-    useAuthStore().setLoggedIn(true)
-    await flushPromises()
-    expect(shown()).toBeUndefined()
-    expect(push).not.toHaveBeenCalled()
-  })
-
   it('stays as it is while it is a temporary one', () => {
     useAuthStore().setLoggedIn(true)
     useAuthStore().setIsTemporarySession(true)

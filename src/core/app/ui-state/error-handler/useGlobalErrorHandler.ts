@@ -42,14 +42,8 @@ async function endSession(router: PageOpener): Promise<void> {
   auth.forgotSession()
 
   const { $t } = useI18n()
-  const id = 'AccessDeniedModal'
-  // A login beside this tab, or one that the phone makes by itself, leaves nothing to offer.
-  const stop = watch(
-    () => auth.isLoggedIn,
-    () => useDialogsStore().closeDialog(id),
-  )
   const answer = await askAnywhere({
-    id,
+    id: 'AccessDeniedModal',
     presetName: PresetName.ALERT_ERROR,
     options: {
       iconName: 'clock',
@@ -58,7 +52,6 @@ async function endSession(router: PageOpener): Promise<void> {
       buttons: [{ label: $t('DUV2_ACCESS_DENIED_ERROR_BUTTON') }],
     },
   })
-  stop()
   if (!answer) return
   getAnalytics().clickMap({ enter: 'sessionExpiredEnter' })
   await router.push({ name: RouteName.LOGIN })
