@@ -119,11 +119,17 @@ export default {
     'no-await-in-loop': 'off',
     'vitest/no-restricted-vi-methods': [
       'error',
-      { mock: 'Test files share their modules, so the next file meets it too. Stub what the module talks to, or spy.' },
+      {
+        mock: 'Test files share their modules, so the next file meets it too. Stub what the module talks to, or spy.',
+        resetModules: 'Test files share their modules. Call this one name.alone.test.ts.',
+      },
     ],
     'vitest/require-mock-type-parameters': 'off',
     'vitest/no-conditional-tests': 'off',
     'vitest/no-standalone-expect': 'off',
   },
-  overrides: importDirections,
+  overrides: [
+    ...importDirections,
+    { files: ['**/*.alone.test.ts'], rules: { 'vitest/no-restricted-vi-methods': 'off' } },
+  ],
 }

@@ -31,7 +31,7 @@ export default mergeConfig(
           test: {
             name: 'unit',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'tools/**/*.test.ts', 'tests/money/*.test.ts'],
-            exclude: ['**/*.zones.test.ts'],
+            exclude: ['**/*.alone.test.ts'],
             environment: 'happy-dom',
             setupFiles: 'tests/unitSetup.ts',
             // Files share modules, page and storage: five times as fast, and the set-up file cleans between tests.
@@ -43,11 +43,11 @@ export default mergeConfig(
         {
           extends: true,
           test: {
-            name: 'zones',
-            include: ['src/**/*.zones.test.ts'],
+            name: 'alone',
+            include: ['src/**/*.alone.test.ts'],
             environment: 'happy-dom',
             setupFiles: ['tests/unitSetup.ts'],
-            // These tests change the time zone, which a process can do and a thread cannot.
+            // These tests change what all files of a thread share: the time zone, or modules for good.
             pool: 'forks',
             sequence: { groupOrder: 0 },
           },

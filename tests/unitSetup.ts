@@ -2,7 +2,12 @@ import { resetApiClients } from '@/api/client/clients'
 import { stubStartupConfig } from '@/api/client/testing/fakeServer'
 import { endApp } from '@/core/app/testing/endApp'
 import { appEnvironment, EnvKey, getEnvConstants, setEnvFlag } from '@/core/env'
+import { getBootstrapTranslations, provideErrorTranslations } from '@/core/errors'
+import { ServerTime } from '@/core/utils/date'
 import { readAuthDataAnew } from '@/device/keystore'
+import { provideReports } from '@/device/services/analytics'
+// Listens to the window as long as its module is loaded, so no test may be the first to load it.
+import '@/forms/core/afterTap'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, onTestFinished, vi } from 'vitest'
 import './patience'
@@ -19,15 +24,19 @@ globalThis.fetch = async (address) => {
 afterEach(() => {
   endApp()
   resetApiClients()
+  // What late tasks begin until the next test starts no timers: they would ask while the next file loads.
+  appEnvironment.ENV_PRERENDER = '1'
 })
 enableAutoUnmount(afterEach)
 
 // Test files share the page. A store of an earlier one would still hear that the customer has come back.
 beforeEach(() => {
-  const adding = vi.spyOn(document, 'addEventListener')
-  onTestFinished(() => {
-    for (const listener of adding.mock.calls) document.removeEventListener(...listener)
-  })
+  for (const target of [document, window]) {
+    const adding = vi.spyOn(target as Document, 'addEventListener')
+    onTestFinished(() => {
+      for (const listener of adding.mock.calls) target.removeEventListener(...listener)
+    })
+  }
 })
 
 beforeEach(() => {
@@ -35,11 +44,17 @@ beforeEach(() => {
   // Tasks that came late have begun others.
   endApp()
   readAuthDataAnew()
+  provideReports()
+  provideErrorTranslations((key) => getBootstrapTranslations()[key])
+  // Its setter reads the clock once more, which may have gone on by a millisecond.
+  ServerTime['timeShift'] = 0
   document.body.innerHTML = ''
   // A press that an earlier test never let go would hold hints and errors back.
   window.dispatchEvent(new MouseEvent('mouseup'))
   localStorage.clear()
-  // A new text store begins with the language that the last one has left there.
+  sessionStorage.clear()
+  window.history.replaceState(null, '', '/')
+  for (const entry of Object.keys(appEnvironment)) delete appEnvironment[entry]
   setEnvFlag(EnvKey.LANGUAGE, getEnvConstants().LANGUAGE_RU_RU, appEnvironment)
 })
 

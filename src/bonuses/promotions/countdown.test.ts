@@ -42,5 +42,4 @@ it("follows the server's clock", () => {
   ServerTime.setServerTime(Date.now() + hour)
   const countdown = mount(PromotionCountdown, { props: { timestamp: Date.now() + hour + 59_500 } })
   expect(countdown.findAll('.promotion-countdown__counters-item-value')).toHaveLength(1)
-  ServerTime.setServerTime(Date.now())
 })

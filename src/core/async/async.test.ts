@@ -18,7 +18,6 @@ beforeEach(() => {
   vi.useFakeTimers()
 })
 afterEach(() => {
-  delete appEnvironment.ENV_PRERENDER
   JsonUtils.configure({ silent: false })
 })
 

@@ -1,9 +1,5 @@
-import { afterEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { appEnvironment, type AppEnvironment, EnvKey, getEnv, initEnvironment, setEnvFlag } from '.'
-
-afterEach(() => {
-  delete appEnvironment.ENV_DIRECTLINK
-})
 
 it('answers the values of the build and refuses keys without one', () => {
   expect(getEnv('version')).toBe('6.69.3')

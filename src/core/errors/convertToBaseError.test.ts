@@ -1,9 +1,8 @@
-import { afterEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { AppError, getBootstrapTranslations, provideErrorTranslations, useErrorsConverter } from '.'
 
 const { convertToBaseError } = useErrorsConverter()
 const builtIn = getBootstrapTranslations()
-afterEach(() => provideErrorTranslations((key) => builtIn[key]))
 
 it('translates a key on the same object', () => {
   const texts: Record<string, string> = { SESSION: 'Session ended', DUV2_TECHNICAL_ERROR: 'Sorry', LATE: '_____' }

@@ -124,7 +124,6 @@ describe('records', () => {
     const { logger, records } = start()
     logger.error('Cannot open /verify-email/abc123', { password: 'abc123' }, new Error('at ?token=abc123'))
     logger.error({ message: 'm', stacktrace: 's', payload: '{"pinCode":"abc123"}' })
-    window.location.hash = ''
     expect(JSON.stringify(records)).not.toContain('abc123')
     expect(records[0]!.url).toMatch(/#\/verify-email\/\?token=&tab=1$/)
   })

@@ -1,11 +1,7 @@
-import { afterEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { createQueryParameters, QueryParameterGroup, QueryParameterName } from '.'
 
 const read = (query: string) => createQueryParameters(`https://zarn.example/?${query}#/home`)
-
-afterEach(() => {
-  window.location.hash = ''
-})
 
 it.each([
   { query: '', parameters: {} },

@@ -113,5 +113,4 @@ it('keeps the page of a link that comes before the router for the router to begi
   vi.spyOn(logger, 'info').mockImplementation(() => {})
   receiveDeepLinks()
   expect(location.hash).toBe('#/promo?x=1')
-  location.hash = ''
 })

@@ -32,7 +32,6 @@ const password = 'Pass-1234'
 const firstCustomer = { login: '1000001', password }
 
 beforeEach(async () => {
-  localStorage.clear()
   for (const report of ['push', 'loginSuccess', 'registrationSuccess', 'yandexZInit'] as const) {
     vi.spyOn(useAnalytics(), report).mockReturnValue()
   }

@@ -1,5 +1,5 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { computed, shallowReactive, type Ref } from 'vue'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideCmsTexts, type CmsTexts } from './cmsTexts'
@@ -50,10 +50,6 @@ beforeEach(() => {
   bus.initialize()
   bus.on(AppBusEvent.SCROLL_TO_ELEMENT_ID, (target) => scrolls.push(target))
   window.history.replaceState(null, '', '#/about')
-})
-afterEach(() => {
-  resetEventsBus()
-  window.history.replaceState(null, '', '#/')
 })
 
 const show = (props: Props, provided: Record<string, unknown> = {}) =>

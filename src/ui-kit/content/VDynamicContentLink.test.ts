@@ -12,11 +12,6 @@ beforeEach(() => {
   resetEventsBus()
   window.history.replaceState(null, '', '#/about')
   appEnvironment.ENV_ORIGIN = 'https://w.test'
-  return () => {
-    delete appEnvironment.ENV_ORIGIN
-    resetEventsBus()
-    window.history.replaceState(null, '', '#/')
-  }
 })
 
 async function tap(props: InstanceType<typeof VDynamicContentLink>['$props'], insideModal = false) {

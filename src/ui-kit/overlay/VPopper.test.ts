@@ -60,6 +60,8 @@ it('asks to try again when its code could not be loaded', async () => {
   onTestFinished(() => vi.doUnmock('@popperjs/core'))
   provideChunkErrorResolver(tryAgain)
   onTestFinished(() => provideChunkErrorResolver(undefined))
+  // That of an earlier test may still be under way, and would be shared.
+  await import('@popperjs/core')
   vi.doMock('@popperjs/core', () => Promise.reject(new Error('offline')))
   await tap(draw().get('button').element)
   await vi.waitFor(() => expect(content().dataset['popperPlacement']).toBeDefined())

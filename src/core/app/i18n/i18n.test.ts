@@ -3,7 +3,7 @@ import { stubOperations } from '@/api/client/testing/stubOperations'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { provideAnalytics } from '@/core/app/composables/analytics'
 import { appEnvironment } from '@/core/env'
-import { AppError, convertToBaseError, getBootstrapTranslations, provideErrorTranslations } from '@/core/errors'
+import { AppError, convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
 import { LocaleDate } from '@/core/utils/date'
 import { mount } from '@vue/test-utils'
@@ -34,8 +34,6 @@ beforeEach(() => {
 })
 afterEach(() => {
   resetEventsBus()
-  provideErrorTranslations((key) => getBootstrapTranslations()[key])
-  delete appEnvironment.ENV_LANGUAGE
 })
 
 describe('a text', () => {

@@ -1,15 +1,18 @@
 import { resetRootStore } from '@/core/app/stores/modules'
 import { resetEventsBus, useEventsBus } from '@/core/bus'
-import { createPinia, disposePinia, getActivePinia, setActivePinia } from 'pinia'
+import { createPinia, getActivePinia, getStores, setActivePinia } from 'pinia'
 
-/** Ends all stores with their refreshes, which would go on beside the next test. The set-up does so after each. */
+/**
+ * Ends all stores with their refreshes, which would go on beside the next test. The set-up does so after each. The Pinia
+ * stays: a task that is still on its way makes its own one active again, and must find new stores there.
+ */
 export function endApp(): void {
   resetRootStore()
-  const pinia = getActivePinia()
-  if (pinia) disposePinia(pinia)
+  const pinia = getActivePinia() ?? createPinia()
+  for (const store of getStores(pinia)) store.$dispose()
+  pinia.state.value = {}
+  setActivePinia(pinia)
   resetEventsBus()
-  // A task that is still on its way finds new stores. Ended ones would refuse it, and the run would fail for that.
-  setActivePinia(createPinia())
 }
 
 /** As when the customer closes the application and opens it again: only what the device has stored is left. */

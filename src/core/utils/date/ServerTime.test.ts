@@ -1,11 +1,5 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { computeTimezoneOffsetHours, roundToDivisible, ServerTime } from '.'
-
-// The shift belongs to the whole application.
-afterEach(() => {
-  vi.useFakeTimers({ now: 0 })
-  ServerTime.setServerTime(0)
-})
 
 it('follows the phone clock at the distance of the server clock', () => {
   vi.useFakeTimers({ now: 10_000 })

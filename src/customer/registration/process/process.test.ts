@@ -49,7 +49,6 @@ const mainForm = {
 const refusal = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
 
 beforeEach(async () => {
-  localStorage.clear()
   for (const report of ['push', 'registrationSuccess', 'yandexZInit'] as const) {
     vi.spyOn(useAnalytics(), report).mockReturnValue()
   }

@@ -14,7 +14,6 @@ import { solveCaptcha } from './solveCaptcha'
 const { ANDROID_RECAPTCHA, RECAPTCHA } = CaptchaType
 
 beforeEach(async () => {
-  sessionStorage.clear()
   standInPhone()
   const siteKeys = [{ captchaType: ANDROID_RECAPTCHA, key: 'phone-key' }]
   await receiveSiteConfig({ captcha: { recaptcha: { theme: CaptchaThemeSetting.LIGHT, siteKeys } } })

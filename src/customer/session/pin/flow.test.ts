@@ -11,7 +11,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, assert, beforeEach, expect, it, vi } from 'vitest'
+import { assert, beforeEach, expect, it, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { useCustomerDataStore } from '../state/customerData.store'
@@ -39,7 +39,6 @@ beforeEach(async () => {
   pin = usePinCodeModule()
   await current.server.settle()
 })
-afterEach(() => ServerTime.setServerTime(Date.now()))
 
 async function settle() {
   await current.server.settle()

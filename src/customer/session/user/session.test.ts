@@ -31,7 +31,6 @@ let announced: string[]
 let user: ReturnType<typeof useUserStore>
 
 beforeEach(async () => {
-  sessionStorage.clear()
   vi.spyOn(useAnalytics(), 'push').mockReturnValue()
   vi.spyOn(useAnalytics(), 'loginSuccess').mockImplementation(reportLogin.mockReset())
   user = useUserStore()

@@ -10,7 +10,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useRegistrationModule } from '@/customer/registration'
 import { deviceCustomerLoginStorage, useCasAuthStore } from '@/customer/session'
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { routerKey } from 'vue-router'
 import AuthorizedAppController from './AuthorizedAppController.vue'
 import GuestAppController from './GuestAppController.vue'
@@ -119,9 +119,6 @@ describe.each([
 })
 
 describe('a guest who does nothing', () => {
-  const address = window.location.href
-  afterEach(() => window.history.replaceState(null, '', address))
-
   interface Case {
     case: string
     settings?: { idleTimeToRedirect?: number; idleRedirectCount?: number }

@@ -1,12 +1,10 @@
 import { onPage } from '@/core/app/testing/onPage'
 import { RouteName } from '@/core/routing'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { nextTick, shallowReactive } from 'vue'
 import type { RouteMeta } from 'vue-router'
 import { keepAlivePages } from './keepAlivePages'
 import { usePageTransition } from './usePageTransition'
-
-afterEach(() => window.history.replaceState(null, ''))
 
 const main = 'HomeRoutePage,LiveListRoutePage,SportsRoutePage'
 

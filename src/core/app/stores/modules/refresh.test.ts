@@ -1,7 +1,7 @@
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { appEnvironment } from '@/core/env'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import {
   BaseModuleActions,
@@ -9,7 +9,6 @@ import {
   BaseModuleMutations,
   BaseModuleState,
   createStoreModule,
-  resetRootStore,
   useModuleTimersStore,
   useStoreModule,
   useSyncState,
@@ -45,11 +44,6 @@ const kinds = [
 beforeEach(() => {
   vi.useFakeTimers()
   useEventsBus().initialize()
-})
-afterEach(() => {
-  resetRootStore()
-  resetEventsBus()
-  delete appEnvironment.ENV_PRERENDER
 })
 
 describe.each(kinds)('$kind', ({ kind, start }) => {

@@ -1,14 +1,13 @@
 import { getApiClient, getBaseRestClient, RequestPriority } from '@/api/client'
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
-import { appEnvironment } from '@/core/env'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { LogLevel, type AppError } from '@/core/errors'
 import { useI18nStore } from '@/core/app/i18n'
 import type { LogRecord } from '@/core/logging'
 import { useQueryParameters } from '@/core/routing'
 import { useAuthStore } from '@/core/app/stores/session'
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { useRootStore } from '.'
 
 const settings = {
@@ -29,11 +28,6 @@ beforeEach(() => {
   getRootSettings.mockReset().mockResolvedValue(settings)
   doSaveLog.mockReset().mockRejectedValue(new Error('offline'))
   stubOperations({ getRootSettings, doSaveLog })
-})
-afterEach(() => {
-  // The store listens to the bus as long as that exists.
-  resetEventsBus()
-  delete appEnvironment.ENV_LANGUAGE
 })
 
 /** The store loads by itself when it is made; the tests begin after that. */

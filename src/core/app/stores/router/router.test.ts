@@ -1,17 +1,12 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { appEnvironment } from '@/core/env'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { createRouteUrlResolver, useRouterStore } from '.'
 
-const startState: unknown = window.history.state
 beforeEach(
   () => void stubOperations({ getRoutingConfigs: (): object => ({ routing: '[{"name":"live","path":"/l"}]' }) }),
 )
-afterEach(() => {
-  window.history.replaceState(startState, '')
-  delete appEnvironment.ENV_ORIGIN
-})
 
 type Page = 'for all' | 'for guests' | 'for customers' | 'a modal page for customers'
 

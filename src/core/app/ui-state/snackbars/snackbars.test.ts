@@ -3,7 +3,7 @@ import { createFakeServer } from '@/api/client/testing/fakeServer'
 import { enableDebug, logger } from '@/core/logging'
 import { loadChunkWithRetry } from '@/core/app/stores/root'
 import { standInPhone } from '@/device/testing/standInPhone'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useSnackbarsStore } from '.'
 
 beforeEach(() => void standInPhone())
@@ -18,10 +18,6 @@ async function tap(control: 'accept' | 'cancel') {
 
 describe('a lost connection', () => {
   beforeEach(() => useSnackbarsStore().setHolderMounted(true))
-  afterEach(async () => {
-    await useSnackbarsStore().setHolderMounted(false)
-    window.location.hash = ''
-  })
 
   it('asks once for all requests and pages, and again for as long as they fail', async () => {
     vi.useFakeTimers()

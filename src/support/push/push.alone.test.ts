@@ -8,7 +8,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useAnalytics } from '@/device/services/analytics'
 import { providePushSettingsDialog } from '@/device/push'
 import { standInPhone } from '@/device/testing/standInPhone'
-import { afterAll, afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { handlePush, toPushTarget } from './handlePush'
 import { usePushNotificationSettingsStore } from './pushNotificationSettings.store'
 import { usePushNotificationsStore } from './pushNotifications.store'
@@ -19,8 +19,6 @@ afterEach(() => {
   resetEventsBus()
   providePushSettingsDialog(undefined)
 })
-// The phone's side keeps the handlers that it was given for the life of its module, which other files test too.
-afterAll(() => void vi.resetModules())
 
 type Permission = 'ask' | 'denied' | 'granted'
 
