@@ -85,7 +85,7 @@ it('leads from a section or a maker to all of their games, and heads no list of 
 
   await page.getByRole('link', { name: 'Садовая калитка', exact: true }).click()
   await page.waitForURL(/quick-bets\/garden-gate$/)
-  await card(page, 'Тихий сад').waitFor()
+  await card(page, 'Пчелиный календарь').waitFor()
 })
 
 it('fills a lobby that has failed, and says why a game does not start', async () => {
