@@ -4,7 +4,7 @@ import viteConfig from './vite.config.ts'
 
 /** Small files that take long. Vitest begins with large ones, and in the end a single thread would work on these. */
 const longTests =
-  /leftovers\/leftovers|money\/trial|tools\/start|sportline\/priceLists|tour\/(customer|guest|slow|strike|offline)|e2e\/weight/
+  /leftovers\/leftovers|money\/trial|tools\/start|sportline\/priceLists|tour\/(customer|guest|slow|strike|offline)/
 
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { contentOf, useApp } from './app'
 import { button, enterCode } from './logIn'
+import { watchTraffic } from './tour/traffic'
 
 const app = useApp()
 const partner = '1000002'
@@ -14,6 +15,16 @@ const period = (page: Page) => page.getByRole('combobox', { name: 'Период'
 const goTo = (page: Page, path: string) => page.evaluate((hash) => void (location.hash = hash), path)
 const refuseNext = (operation: string) =>
   app.backend.mishaps.add({ kind: 'answer', operation, answer: refusal, times: 1 })
+
+/** Gives the function that lets time pass. While an answer is awaited it stands: the page would give the request up. */
+async function installClock(page: Page) {
+  const traffic = watchTraffic(page)
+  await page.clock.install()
+  return async (ms: number) => {
+    await traffic.calm()
+    await page.clock.fastForward(ms)
+  }
+}
 
 let registered = 0
 
@@ -68,7 +79,7 @@ it.each([
 it('repeats the word of an invitation that did not reach the server', async () => {
   const page = await app.open({ path: '/affiliate-program' })
   await contentOf(page, 'affiliate-program').waitFor()
-  await page.clock.install()
+  const pass = await installClock(page)
   let told = 0
   await page.route('**/api-1*', (route) => {
     if (!route.request().headers()['x-reftag']) return route.continue()
@@ -78,18 +89,18 @@ it('repeats the word of an invitation that did not reach the server', async () =
   })
   await goTo(page, invitation)
   await page.getByRole('cell', { name: '10 фриспинов' }).waitFor()
-  await expect.poll(() => page.clock.fastForward(5_000).then(() => told)).toBe(2)
+  await expect.poll(() => pass(5_000).then(() => told)).toBe(2)
 })
 
 it('keeps an invitation whose rewards a lost connection has held back', async () => {
   app.expectComplaint(/ERR_/)
   const page = await app.open({ path: '/affiliate-program' })
   await contentOf(page, 'affiliate-program').waitFor()
-  await page.clock.install()
+  const pass = await installClock(page)
   app.backend.mishaps.add({ kind: 'offline', operation: 'getRewards', times: 5 })
   await goTo(page, invitation)
   const reward = page.getByRole('cell', { name: '10 фриспинов' })
-  await expect.poll(() => page.clock.fastForward(5_000).then(() => reward.count()), { timeout: 20_000 }).toBe(1)
+  await expect.poll(() => pass(5_000).then(() => reward.count()), { timeout: 20_000 }).toBe(1)
   expect(app.backend.mishaps.all).toEqual([])
 })
 
@@ -238,18 +249,14 @@ it('repeats a failed load of the profile, and sends a moved or closed partner aw
   const setState = (page: Page, state: string) =>
     page.request.post(`${app.address}/backend/partners/state`, { data: { login: customer, state } })
   const page = await app.open({ path: '/affiliate-program', customer })
-  await page.clock.install()
+  const pass = await installClock(page)
   await setState(page, 'YES')
   await page.reload()
   await contentOf(page, 'affiliate-program').waitFor()
   refuseNext('getGeneralStats')
   await goTo(page, '/affiliate-profile')
-  await expect
-    .poll(async () => {
-      await page.clock.fastForward(10_000)
-      return page.getByText('Процент от дохода').count()
-    })
-    .toBe(1)
+  const share = page.getByText('Процент от дохода')
+  await expect.poll(() => pass(10_000).then(() => share.count())).toBe(1)
   expect(await dialog(page).count()).toBe(0)
 
   await setState(page, 'MOVED')

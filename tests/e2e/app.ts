@@ -19,9 +19,9 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-/** Answers with a file of the built product; says whether there is one. */
-function sendFile(path: string, response: ServerResponse): boolean {
-  const file = join('dist', normalize(path === '/' ? '/index.html' : path))
+/** Answers with a file of the folder; says whether there is one. */
+function sendFile(path: string, response: ServerResponse, folder = 'dist'): boolean {
+  const file = join(folder, normalize(path === '/' ? '/index.html' : path))
   if (!existsSync(file) || !statSync(file).isFile()) return false
   response.setHeader('content-type', types[extname(file)] ?? 'application/octet-stream')
   // Their names change with their content, so a window that starts again keeps them, as a phone does.
@@ -45,11 +45,11 @@ async function listen(answer: RequestListener, upgrade: (...request: UpgradeRequ
 }
 type UpgradeRequest = [request: IncomingMessage, socket: Duplex, head: Buffer]
 
-/** The built product and a back end of its own on one origin, as one address. */
-export function serve(backend: Backend, isSecure = false) {
+/** A folder, by default the built product, and a back end of its own on one origin, as one address. */
+export function serve(backend: Backend, { isSecure = false, folder = 'dist' } = {}) {
   const answer: RequestListener = (request, response) => {
     void backend.handle(request, response, () => {
-      if (!sendFile(pathOf(request), response)) response.writeHead(404).end()
+      if (!sendFile(pathOf(request), response, folder)) response.writeHead(404).end()
     })
   }
   return listen(answer, (...request) => backend.upgrade(...request), isSecure)
@@ -89,6 +89,8 @@ export interface OpenOptions {
   width?: number
   /** No motion, which is drawn much faster. */
   isPlain?: boolean
+  /** From the start with a clock that the test can move: `page.clock`. */
+  hasClock?: boolean
   /** Another browser than the one that all tests share. */
   browser?: Browser
 }
@@ -121,7 +123,7 @@ export function useApp({
     backend = new Backend({ certificate: selfMadeCertificate, ...options })
     // A chat prompt comes by the clock, and on a slow machine it would cover what a journey taps.
     supportDesk(backend.world).arePromptsShown = false
-    server = await serve(backend, isSecure)
+    server = await serve(backend, { isSecure })
     site = isPackaged
       ? await servePackage(server.address, (request) =>
           complaints.push(`The page's own origin was asked for ${request}`),
@@ -150,6 +152,7 @@ export function useApp({
     theme,
     width = 412,
     isPlain = false,
+    hasClock = false,
     browser = sharedBrowser,
   }: OpenOptions = {}): Promise<Page> {
     const context = await browser.newContext({
@@ -166,6 +169,7 @@ export function useApp({
     if (customer) await context.request.post(`${server.address}/backend/session`, { data: { login: customer } })
 
     const page = await context.newPage()
+    if (hasClock) await page.clock.install()
     page.on('console', (message) => {
       if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
     })

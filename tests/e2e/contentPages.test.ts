@@ -40,17 +40,13 @@ async function configure(page: Page, from: RegExp, to: string) {
   await page.reload()
 }
 
-/** A cold start at which the server refuses one operation, with a clock that the test can move. */
-async function startWithout(operation: string, path: string) {
-  const page = await app.open({ path: '/404' })
-  await page.goto('about:blank')
-  await page.clock.install()
+/** A cold start at which the server refuses one operation. */
+function startWithout(operation: string, path: string) {
   const answer = {
     errors: [{ message: 'Out of order', extensions: { errorCode: 'OUT_OF_ORDER', message: 'Out of order' } }],
   }
   app.backend.mishaps.add({ kind: 'answer', operation, answer })
-  await page.goto(`${app.address}/#${path}`)
-  return page
+  return app.open({ path, hasClock: true })
 }
 
 /** Taps the first download button; gives what the phone's browser has been asked to open. */

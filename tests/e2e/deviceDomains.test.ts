@@ -9,7 +9,7 @@ const app = useApp({ isSecure: true })
 const backup = new Backend({ seed: 2 })
 let backupSite: Awaited<ReturnType<typeof serve>>
 beforeAll(async () => {
-  backupSite = await serve(backup, true)
+  backupSite = await serve(backup, { isSecure: true })
 })
 afterAll(async () => {
   await backupSite.close()

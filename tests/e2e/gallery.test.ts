@@ -53,7 +53,7 @@ it('takes a whole form from its first fault to the refusal of the server', async
   await nickname.pressSequentially('2')
   await page.getByText('такой псевдоним уже занят').waitFor({ state: 'detached' })
   expect(complaints).toEqual([])
-}, 240_000)
+})
 
 it('opens every dialog without barriers or complaints', async () => {
   const { page, complaints } = await openGallery('modals')
@@ -67,4 +67,4 @@ it('opens every dialog without barriers or complaints', async () => {
     expect({ name, barriers: await findBarriers(page) }).toEqual({ name, barriers: [] })
   }
   expect(complaints).toEqual([])
-}, 240_000)
+})

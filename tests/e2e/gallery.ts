@@ -1,35 +1,34 @@
 import { chromium, type Browser } from 'playwright-core'
-import { createServer, type ViteDevServer } from 'vite'
-import { afterAll, beforeAll, inject, vi } from 'vitest'
+import { afterAll, beforeAll, inject } from 'vitest'
+import { Backend } from '../../backend/server'
+import { serve } from './app'
 import { loadAxe } from './barriers'
 
 /** For a file of browser tests: gives the function that opens one story, or all, on a phone. */
 export function useGallery() {
-  let server: ViteDevServer
+  let backend: Backend
+  let server: Awaited<ReturnType<typeof serve>>
   let browser: Browser
   beforeAll(async () => {
-    // The gallery is no part of the product. Its server leaves out the back end wherever it finds itself in a test.
-    vi.stubEnv('VITEST', undefined)
-    server = await createServer({ server: { port: 0, hmr: false, watch: null }, logLevel: 'error' })
-    vi.unstubAllEnvs()
-    await server.listen()
+    backend = new Backend()
+    server = await serve(backend, { folder: '.cache/gallery' })
     browser = await chromium.connect(inject('browserAddress'))
   })
   afterAll(async () => {
     await browser.close()
     await server.close()
+    await backend.close()
   })
 
   return async function openGallery(story = '', viewport = { width: 320, height: 640 }) {
-    const page = await browser.newPage({ viewport, hasTouch: true, isMobile: true })
-    // The development server prepares a thousand modules while other journeys run beside it.
-    page.setDefaultTimeout(120_000)
+    // Every step of a loader's motion would draw all controls again.
+    const page = await browser.newPage({ viewport, hasTouch: true, isMobile: true, reducedMotion: 'reduce' })
     const complaints: string[] = []
     page.on('console', (message) => {
       if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
     })
     page.on('pageerror', (error) => complaints.push(String(error)))
-    await page.goto(new URL(`/gallery.html?story=${story}`, server.resolvedUrls?.local[0]).href)
+    await page.goto(`${server.address}/gallery.html?story=${story}`)
     await page.locator('html[data-ready]').waitFor()
     await loadAxe(page)
     return { page, complaints }

@@ -1,10 +1,9 @@
 // What only a real browser can show: carets, keyboards, the clipboard, file choosers and what a tap really hits.
 import type { Locator, Page } from 'playwright-core'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { findBarriers } from './barriers'
 import { useGallery } from './gallery'
 
-vi.setConfig({ testTimeout: 90_000 })
 const openGallery = useGallery()
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
 import { singleSignOn } from '../../backend/entrance/singleSignOn'
 import { useApp } from './app'
 import { logIn, password, passwordField, submit, typeLogin } from './logIn'
-import { holdPages } from './steps'
+import { holdPages, holdRequests } from './steps'
 
 const app = useApp()
 const mask = '*******'
@@ -318,6 +318,8 @@ it('shows a second tab nothing of the customer before when another one has logge
   const page = await app.open({ path: '/customer/history', customer: '1000001' })
   const rows = page.locator('[data-test-el=transaction-history-item]')
   const latestBet = await rows.first().innerText()
+  // Out of sight a tab sleeps. If this one asked between the logout and the login, it would say that its session ended.
+  const wakeUp = await holdRequests(page, '**/api-*')
   const other = await page.context().newPage()
   await other.goto(`${app.address}/#/profile`)
   await button(other, 'Выйти').click()
@@ -326,6 +328,7 @@ it('shows a second tab nothing of the customer before when another one has logge
   await logIn(other, '1000008')
   await expectHome(other)
 
+  wakeUp()
   // A browser without windows does not tell which of its tabs is looked at.
   await app.dispatch(page, 'WINDOW_VISIBILITY_CHANGED', { isVisible: true })
   await expectHome(page)

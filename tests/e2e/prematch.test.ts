@@ -13,6 +13,9 @@ const failure = (page: Page) => page.locator('.load-failure')
 const openPrices = (page: Page) =>
   page.locator('.zero-margin-tab .price-button[aria-disabled=false]:not([class*="--empty"])')
 
+/** The next refresh of the line is due. */
+const refresh = (page: Page) => page.clock.fastForward(10_000)
+
 /** A tap during a fade is dropped, so it is repeated until the tab is open. */
 async function chooseTab(page: Page, family: string) {
   await expect
@@ -97,7 +100,7 @@ it('shows the marked sport after a storm of taps, and after Back', async () => {
 it('says so when the line cannot be loaded, at first and for a filter, and tries again on request', async () => {
   app.expectComplaint(/503|400|Busy|betline/)
   app.backend.mishaps.add({ kind: 'http503', operation: sportsPath })
-  const page = await app.open({ path: '/bets' })
+  const page = await app.open({ path: '/bets', hasClock: true })
   await failure(page).waitFor()
   app.backend.mishaps.clear()
   await failure(page).locator('button').click()
@@ -109,16 +112,18 @@ it('says so when the line cannot be loaded, at first and for a filter, and tries
   expect(await regions(page).count()).toBe(0)
   expect(await page.locator('.prematch .loader-mask').count()).toBe(0)
   app.backend.mishaps.clear()
-  // The periodic refresh fills the page by itself.
+  // It fills the page by itself.
+  await refresh(page)
   await regions(page).first().waitFor({ state: 'attached' })
 })
 
 it('locks zero-margin prices without a connection, and moves on when the tab has run empty', async () => {
   app.expectComplaint(/503|betline/)
-  const page = await app.open({ path: '/bets/margin-0' })
+  const page = await app.open({ path: '/bets/margin-0', hasClock: true })
   await openPrices(page).first().waitFor()
 
   app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/changes/all' })
+  await refresh(page)
   await failure(page).waitFor()
   expect(await openPrices(page).count()).toBe(0)
   app.backend.mishaps.clear()
@@ -128,10 +133,11 @@ it('locks zero-margin prices without a connection, and moves on when the tab has
   const steps = await page.evaluate(() => history.length)
   const answer = { totalCount: 0, vtag: '1', enabled: true, data: [] }
   app.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/changes/all', answer })
+  await refresh(page)
   await regions(page).first().waitFor()
   expect(routeOf(page)).toBe('/bets')
   expect(await page.evaluate(() => history.length)).toBe(steps)
-}, 90_000)
+})
 
 // Before the next one, whose last star may still be on its way out when it ends.
 it('leads on to a sport from favourites that are empty without any filter', async () => {

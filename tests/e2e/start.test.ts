@@ -181,9 +181,7 @@ it.each([
 ] as const)('leaves the server in peace behind the page for a failed start ($kind)', async (mishap) => {
   app.expectComplaint(/503|not started/)
   app.backend.mishaps.add(mishap)
-  const page = await app.open({ path: '/live' })
-  await page.clock.install()
-  await page.reload()
+  const page = await app.open({ path: '/live', hasClock: true })
   await page.getByText('временно недоступен').waitFor()
   const calls = countCalls(page)
   await page.clock.runFor('02:00')

@@ -47,10 +47,13 @@ export async function setLimit(page: Page, title: string, amount: string) {
   await page.getByRole('dialog').getByRole('button', { name: 'Подтвердить' }).click()
 }
 
-/** Keeps the code of further pages back, as a slow network does. Gives the function that lets it through. */
-export async function holdPages(page: Page): Promise<() => void> {
+/** Keeps back what a page asks for from now on. Gives the function that lets it through. */
+export async function holdRequests(page: Page, addresses: string): Promise<() => void> {
   let release!: () => void
   const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route('**/assets/**', (route) => released.then(() => route.continue()))
+  await page.route(addresses, (route) => released.then(() => route.continue()))
   return release
 }
+
+/** The code of further pages, as a slow network does. */
+export const holdPages = (page: Page) => holdRequests(page, '**/assets/**')

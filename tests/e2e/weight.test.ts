@@ -15,18 +15,23 @@ beforeAll(async () => {
 
 const visitors = [{ visitor: 'a guest' }, { visitor: 'a customer', login: '1000001' }]
 
-/** On a full machine, scripts that wait for an idle moment can come before the first screen. The lightest start has none. */
-async function weighLightest(start: () => Promise<{ scripts: string[] }>) {
-  const sizes: number[] = []
-  for (let run = 0; run < 5; run++) sizes.push(weighScripts('dist', (await start()).scripts))
-  return Math.min(...sizes) / bareSize
+/**
+ * On a full machine, scripts that wait for an idle moment can come before the first screen. The lightest of five starts
+ * has none, and the first that is light enough will do.
+ */
+async function weighLightest(start: () => Promise<{ scripts: string[] }>, limit: number) {
+  let lightest = Infinity
+  for (let run = 0; run < 5 && lightest > limit; run++) {
+    lightest = Math.min(lightest, weighScripts('dist', (await start()).scripts) / bareSize)
+  }
+  return lightest
 }
 
 it.each(visitors)('keeps the script of the frame light for $visitor', async ({ login }) => {
   const browser = await chromium.connect(inject('browserAddress'))
   onTestFinished(() => browser.close())
   const start = () => measureStart(browser, { origin: app.address, path: '/404', login })
-  expect(await weighLightest(start)).toBeLessThanOrEqual(limits.frameSize)
+  expect(await weighLightest(start, limits.frameSize)).toBeLessThanOrEqual(limits.frameSize)
 })
 
 // At a bare "/" a guest is offered the login first.
@@ -36,5 +41,5 @@ it.each(prices)('shows $visitor the first price of $path with little more', asyn
   const browser = await chromium.connect(inject('browserAddress'))
   onTestFinished(() => browser.close())
   const start = () => measureFirstPrice(browser, { origin: app.address, path, login })
-  expect(await weighLightest(start)).toBeLessThanOrEqual(limits.firstPriceSize)
+  expect(await weighLightest(start, limits.firstPriceSize)).toBeLessThanOrEqual(limits.firstPriceSize)
 })

@@ -32,7 +32,7 @@ export function watchTraffic(page: Page) {
     names: () => [...asked],
 
     /** Until nothing more has been asked or answered for a moment. Pages that refresh all the time are never calm. */
-    async calm(hanging: readonly string[]): Promise<void> {
+    async calm(hanging: readonly string[] = []): Promise<void> {
       const isWaiting = () => [...underWay.values()].flat().some((name) => !hanging.includes(name))
       for (const end = Date.now() + 2_000; Date.now() < end; await sleep(20)) {
         if (!isWaiting() && Date.now() - changedAt > 150) return

@@ -12,6 +12,7 @@ import { getAuthData, removeAuthData, setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { memoryKeyStore, standInPhone } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { watch } from 'vue'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { beginTemporarySession, endTemporarySession } from '../pin/temporarySession'
@@ -182,9 +183,18 @@ it('ends what is held of a customer when another one has logged in beside this t
   const byTheOtherTab = { username: '1000008', password }
   await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: byTheOtherTab })
 
+  const seenByPages: boolean[] = []
+  const stop = watch(
+    () => useAuthStore().isLoggedIn,
+    (isLoggedIn) => seenByPages.push(isLoggedIn),
+  )
+  onTestFinished(stop)
+  // The refresh by the clock may come at the same moment.
+  useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
   useEventsBus().emit(AppBusEvent.WINDOW_VISIBILITY_CHANGED, { isVisible: true })
   await vi.waitFor(() => expect(announced).toEqual(['USER_LOGIN', 'USER_LOGOUT', 'USER_LOGIN']))
   await current.server.settle()
+  expect(seenByPages).toEqual([false, true])
   expect(useCustomerDataStore().login).toBe('1000008')
   expect(await getAuthData()).toEqual({ login: '', password: '' })
   expect(useCustomerFinanceStore().balance).toBe(640)

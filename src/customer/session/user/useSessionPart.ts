@@ -92,8 +92,12 @@ export function useSessionPart() {
     void loadProfileData()
   }
 
-  const loadCustomerData = (silence?: Silence) =>
-    customer.keepChangesDuring(requestCustomerData(silence)).then(takeCustomerData)
+  async function loadCustomerData(silence?: Silence): Promise<void> {
+    const isSameSession = rememberSession()
+    const record = await customer.keepChangesDuring(requestCustomerData(silence))
+    // Two answers may come at once, and the first has just found somebody else.
+    if (isSameSession()) await takeCustomerData(record)
+  }
 
   /** Always silent: no login, start or page waits for these figures. */
   async function loadProfileData(): Promise<void> {
