@@ -89,7 +89,7 @@ it('leads from a section or a maker to all of their games, and heads no list of 
   expect(await page.evaluate(() => scrollY)).toBe(0)
 
   await page.goBack()
-  await expect.poll(() => page.evaluate(() => scrollY), 'back to the makers').toBeGreaterThan(500)
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(500)
 })
 
 it('fills a lobby that has failed, and says why a game does not start', async () => {
