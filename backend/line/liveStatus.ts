@@ -1,6 +1,6 @@
 import type { Language } from '../demo.ts'
 import type { LineEvent } from './event.ts'
-import { minuteOf, type Moment } from './script.ts'
+import type { Moment } from './script.ts'
 
 const toTime = (seconds: number) => ({ minutes: Math.floor(seconds / 60), seconds: seconds % 60 })
 
@@ -26,23 +26,16 @@ export function liveStatusOf(event: LineEvent, language: Language, second = even
 function clockOf({ stage }: Moment, second: number, timeDirection: 'DIRECT' | 'REVERSE') {
   if (!stage.clock) return undefined
   const { before, length } = stage.clock
-  if (stage.phase === 'BREAK_IN_PLAY') {
-    // Without a direction the clock stands.
-    return timeDirection === 'DIRECT'
-      ? { progress: `${before / 60}'`, fullProgress: { time: toTime(before) } }
-      : undefined
-  }
   const played = second - stage.from
   if (timeDirection === 'REVERSE') {
     const left = Math.max(0, length - played)
     return { progress: `${Math.ceil(left / 60)}'`, fullProgress: { time: toTime(left), timeDirection } }
   }
+  const time = toTime(before + Math.min(played, length))
+  const additionalTime = played >= length ? toTime(played - length) : undefined
   return {
-    progress: `${minuteOf(stage, second)}'`,
-    fullProgress: {
-      time: toTime(before + Math.min(played, length)),
-      ...(played >= length && { additionalTime: toTime(played - length) }),
-      timeDirection,
-    },
+    // In minutes played: the client makes the minute being played of them.
+    progress: additionalTime ? `${time.minutes}+${additionalTime.minutes}'` : `${time.minutes}'`,
+    fullProgress: { time, ...(additionalTime && { additionalTime }), timeDirection },
   }
 }

@@ -80,7 +80,7 @@ function playByTheClock(match: Match, rules: PointsRules): Script {
   const playStage = ({ name, minutes, matchPhase: phase }: StageRules) => {
     const length = minutes * 60
     if (phase === 'BREAK_IN_PLAY') {
-      writer.beginStage({ name, phase, clock: { before, length: 0 } })
+      writer.beginStage({ name, phase })
       writer.at += length
       return
     }

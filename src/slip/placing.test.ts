@@ -360,6 +360,15 @@ describe('the end of the session', () => {
 })
 
 describe('a refusal', () => {
+  it('for want of money leads to a deposit, also when no push has told of the balance', async () => {
+    await t.tap(t.price(0))
+    Object.assign(account.customer, { balance: 50, balanceChanged: account.customer.balanceChanged + 1 })
+    await t.place(100)
+    expect(t.slip.resultState).toBe(ERROR)
+    t.slip.resetResultErrorState()
+    expect(t.slip.mainButtonMode).toBe(SlipMainButtonMode.NOT_ENOUGH_BALANCE)
+  })
+
   it('shows its reason; the next try is a new placement', async () => {
     await t.tap(t.price(0))
     t.backend.world.bets.refuseNext({ code: 'betting.bets-limit-exceeded', text: 'Too much today' })
@@ -484,11 +493,12 @@ describe('a freebet', () => {
   })
 
   async function chooseFreeBet() {
-    const { id } = t.backend.world.bets.giveFreebet(account.customer, { amount: 100 })
+    const freebet = t.backend.world.bets.giveFreebet(account.customer, { amount: 100 })
     await t.tap(t.price(0, 2.5))
     t.slip.setFreeBetSwitchChecked(true)
     expect(t.slip.placeBetButtonDisabled).toBe(true)
-    t.slip.setSelectedFreeBet(String(id))
+    t.slip.setSelectedFreeBet(String(freebet.id))
+    return freebet
   }
 
   it('pays the stake, and is gone afterwards', async () => {
@@ -512,6 +522,16 @@ describe('a freebet', () => {
     await chooseFreeBet()
     await t.tap(t.price(0, 3, { outcome: 1 }))
     expect(t.slip).toMatchObject({ isMultiSinglesMode: true, freeBetSwitchChecked: false, selectedFreeBetId: '' })
+  })
+
+  it('that another phone has spent is offered no more, and leaves no stake of its amount', async () => {
+    const freebet = await chooseFreeBet()
+    t.backend.world.bets.freebetsOf(account.customer).delete(freebet)
+    await t.place()
+    await t.pass(10_000)
+    expect(t.warnings).toEqual([{ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR }])
+    expect(t.slip).toMatchObject({ freeBetOptions: [], freeBetSwitchChecked: false, stakeValue: 20 })
+    expect(account.placedBets()).toEqual([])
   })
 
   it('that is refused gives a warning in place of a result, and prices go on being refreshed', async () => {

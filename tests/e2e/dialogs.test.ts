@@ -30,6 +30,28 @@ function tellApplication([eventName, payload]: readonly [string, object]): void 
 
 const goTo = (page: Page, path: string) => page.evaluate((path) => (location.hash = path), `#${path}`)
 
+it('takes no tap in the moment when it opens: that was meant for what stood there before', async () => {
+  const page = await app.open({ path: '/live', isPlain: true })
+  await page.getByRole('banner').waitFor()
+  const isUnderFinger = page.evaluate(
+    () =>
+      new Promise<boolean>((resolve) => {
+        const observer = new MutationObserver(() => {
+          const button = document.querySelector('[role=dialog] .jumbotron__footer button')
+          if (!button) return
+          observer.disconnect()
+          const { left, top } = button.getBoundingClientRect()
+          resolve(button.contains(document.elementFromPoint(left + 20, top + 20)))
+        })
+        observer.observe(document.body, { childList: true, subtree: true })
+      }),
+  )
+  const answer = ask(page, PresetName.CONFIRM, { title: 'Sure?', buttons: [{ label: 'Yes' }] })
+  expect(await isUnderFinger).toBe(false)
+  await page.getByRole('button', { name: 'Yes' }).tap()
+  expect(await answer).toBe('yes')
+})
+
 it('asks once when the connection is lost, as often as it takes, and goes on when it is back', async () => {
   // Also the socket, when it has not been open yet.
   app.expectComplaint(/Failed to load resource|WebSocket connection/)

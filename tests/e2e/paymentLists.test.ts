@@ -31,8 +31,8 @@ it('opens the form that was used last when a link with that wish starts the appl
   await expect.poll(() => routeOf(page)).toBe('/deposits/card')
 })
 
-it('asks a newcomer for identification in place of the list', async () => {
-  const page = await app.open({ path: '/deposits', customer: '1000006' })
+it.each(['/deposits', '/deposits/card'])('asks a newcomer for identification in place of %s', async (path) => {
+  const page = await app.open({ path, customer: '1000006' })
   await page.locator('.payments-identification-status').getByRole('button').click()
   await expect.poll(() => routeOf(page)).toContain('identification')
 })

@@ -12,6 +12,7 @@ import { setPreviousPageUrl } from '../navigation/setPreviousPageUrl'
 import { usePermission } from '../navigation/usePermission'
 import { isDepositPaymentSystem, PaymentsFormStep } from '../records'
 import { usePaymentsModule } from '../store/payments.module'
+import { useBackToList } from '../useBackToList'
 import { usePaymentPage } from './usePaymentPage'
 
 const verifiedEnough: readonly unknown[] = [VerificationStatus.IN_PROCESS, VerificationStatus.SUCCESS]
@@ -22,7 +23,9 @@ export function useDepositPage() {
   const bonuses = useDepositBonusStore()
   const isPermitted = usePermission()
   const { state, actions } = usePaymentsModule()
-  const page = usePaymentPage({ open, turnAway: () => router.back() })
+  /** The list says what keeps the customer from paying. */
+  const turnAway = useBackToList(true)
+  const page = usePaymentPage({ open, turnAway })
 
   const showVerification = computed(() => {
     // In the place of the form it would take away who tells what became of the payment.
@@ -52,7 +55,7 @@ export function useDepositPage() {
     }
     const mayPay = await isPermitted()
     if (!isStillOpen()) return
-    if (!mayPay) return router.back()
+    if (!mayPay) return turnAway()
 
     if (state.loadingError) void page.showLoadingError()
     else if (!state.currentPaymentSystem) await router.replace({ name: RouteName.DEPOSITS })

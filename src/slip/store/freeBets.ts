@@ -1,4 +1,4 @@
-import { SlipTypeId } from '@/api'
+import { SlipTypeId, type SlipFreeBet } from '@/api'
 import type { SlipContext } from './context'
 import type { Stakes } from './stakes'
 
@@ -18,6 +18,14 @@ export function useFreeBets({ state, getters }: SlipContext, stakes: Stakes) {
   function spend(freeBetId: number) {
     state.freeBets = new Map([...state.freeBets].filter(([, known]) => known.freeBetId !== freeBetId))
     dropChoice()
+  }
+
+  /** Another phone may have spent the chosen one. Its amount must not stay in the field as a stake of own money. */
+  function dropUnlessOffered(offered: readonly SlipFreeBet[]) {
+    const chosen = getters.currentFreeBet
+    if (!chosen || offered.some(({ freeBetId }) => freeBetId === chosen.freeBetId)) return
+    spend(chosen.freeBetId)
+    stakes.safeSetStakeValue(getters.standardBetAmount ?? 0)
   }
 
   function clearFreeBet() {
@@ -46,6 +54,7 @@ export function useFreeBets({ state, getters }: SlipContext, stakes: Stakes) {
   return {
     collectOffered,
     spend,
+    dropUnlessOffered,
     clearFreeBet,
     checkIfNeedToCancelFreebet,
     actions: { setSelectedFreeBet, setFreeBetSwitchChecked },

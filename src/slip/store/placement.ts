@@ -4,7 +4,7 @@ import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useCustomerDataStore, useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useCustomerFinanceStore, useUserStore } from '@/customer/session'
 import { onScopeDispose } from 'vue'
 import { sendBets } from '../api'
 import { SlipMainButtonMode, SlipModalWarningType, SlipResultState } from '../enums'
@@ -122,6 +122,8 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
     const split = splitBetResults(results, attempt.selection)
     state.totalEntriesInSlip = attempt.openCount
     state.totalBetsAccepted = split.acceptedBets.length
+    // The money may have gone elsewhere without a word to this phone, which would offer the same bet for ever.
+    if (!results.every(({ accepted }) => accepted)) void useCustomerFinanceStore().loadData(true)
     if (split.acceptedBets.length > 0) return handleSuccess(attempt, split)
     const [refused] = results
     if (refused && results.length === 1) return handleRefusal(refused)
@@ -162,7 +164,10 @@ export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pending
     if (isFreeBetRefusal(refusal)) {
       state.resultState = SlipResultState.INITIAL
       if (group) info.apply({ slipEntries: [group] })
-      return warn({ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR })
+      // It leads to the terms of the freebet that was refused, so that one goes afterwards.
+      warn({ type: SlipModalWarningType.FREEBET_VALIDATION_ERROR })
+      if (group?.freeBets) freeBets.dropUnlessOffered(group.freeBets)
+      return
     }
     state.limitsExceeded = isLimitRefusal(refusal)
     state.placeBetErrorText = refusal.errorMessage ?? ''

@@ -73,11 +73,14 @@ function fullClock(status: LiveStatusResponse, full: FullProgressResponse): Cloc
     minutes: minutes + elapsed.minutes,
     seconds: seconds + elapsed.seconds,
   })
+  const additionalTime = added && (added.minutes ?? added.seconds) !== undefined ? advance(added) : undefined
+  // Stands still while the added time runs: a first half at "48 +03:10" has never been played.
+  const mainTime = additionalTime ? { minutes: time.minutes ?? 0, seconds: time.seconds } : advance(time)
   return {
     // In whole seconds from the status, so that two builds within one second are equal.
     readAt: status.createAt ? status.createAt + 1000 * Math.abs(60 * elapsed.minutes + elapsed.seconds) : undefined,
-    mainTime: time.minutes === undefined ? undefined : advance(time),
-    additionalTime: added && (added.minutes ?? added.seconds) !== undefined ? advance(added) : undefined,
+    mainTime: time.minutes === undefined ? undefined : mainTime,
+    additionalTime,
     ...clock,
   }
 }

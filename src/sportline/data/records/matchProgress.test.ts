@@ -51,7 +51,7 @@ it.each<Case>([
   [{ fullProgress: { time: time(10, 5) } }, { mainTime: time(10, 5), timeDirection: 'None' }],
   [
     { fullProgress: { timeDirection: Direct, time: time(45), additionalTime: { seconds: 0 } } },
-    { additionalTime: time(1, 20) },
+    { mainTime: time(45), additionalTime: time(1, 20) },
   ],
   [{ fullProgress: { timeDirection: Direct, time: { seconds: 5 } } }, { mainTime: undefined }],
   [{ progress: "30'", fullProgress: { timeDirection: Direct, time: { minutes: 1 } } }, { mainTime: time(30) }],
