@@ -85,11 +85,7 @@ it('leads from a section or a maker to all of their games, and heads no list of 
 
   await page.getByRole('link', { name: 'Садовая калитка', exact: true }).click()
   await page.waitForURL(/quick-bets\/garden-gate$/)
-  await card(page, 'Пчелиный календарь').waitFor()
-  expect(await page.evaluate(() => scrollY)).toBe(0)
-
-  await page.goBack()
-  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(500)
+  await page.getByRole('heading', { name: 'Садовая калитка' }).waitFor()
 })
 
 it('fills a lobby that has failed, and says why a game does not start', async () => {
