@@ -132,9 +132,12 @@ it('sends the letter behind the captcha that the server asks for', async () => {
 const pinOwner = () => app.backend.world.customers.find('1000002')
 beforeEach(() => void Object.assign(pinOwner() ?? {}, { pinCode: { code: '135790', askedAtLogin: true } }))
 
-async function askForPinReset(page: Page, road: string) {
+async function forgetPin(page: Page) {
   await logIn(page, '1000002')
   await page.getByText('Забыли PIN-код?').click()
+}
+
+async function askForPinReset(page: Page, road: string) {
   await page.getByRole('tab', { name: road }).click()
   await button(page, 'Далее').click()
 }
@@ -146,15 +149,15 @@ async function enterNewPin(page: Page, notice: string) {
   await tapPin(page, '246801')
   await dialog(page).getByText(notice).waitFor()
   await dialog(page).getByText('Закрыть').click()
+}
+
+async function logInByNewPin(page: Page) {
   await arriveAt(page, '/')
   // The temporary session of the restoring has ended: this is a guest.
   await page
     .getByRole('banner')
     .getByText(/войти|вход/i)
     .click()
-}
-
-async function logInByNewPin(page: Page) {
   await logIn(page, '1000002')
   await tapPin(page, '246801')
   await isLoggedIn(page)
@@ -162,11 +165,13 @@ async function logInByNewPin(page: Page) {
 
 it('recovers a PIN by phone, past a wrong code', async () => {
   const page = await app.open({ path: '/login' })
+  await forgetPin(page)
   await askForPinReset(page, 'По телефону')
   await enterCode(page, '000000')
   await enterNewPin(page, 'Код неверен или устарел')
   expect(pinOwner()?.pinCode?.code).toBe('135790')
 
+  // The login still waits, so only the code is asked for again.
   await askForPinReset(page, 'По телефону')
   await codeCell(page).waitFor()
   await enterCode(page, latest('+79120000002')?.code)
@@ -176,6 +181,7 @@ it('recovers a PIN by phone, past a wrong code', async () => {
 
 it('recovers a PIN by a letter whose link is opened over the waiting page', async () => {
   const page = await app.open({ path: '/login' })
+  await forgetPin(page)
   await askForPinReset(page, 'По почте')
   await page.getByText('Письмо отправлено').waitFor()
   await app.dispatch(page, 'REDIRECT', { to: latest('c2@example.test')?.link })

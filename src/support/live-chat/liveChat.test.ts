@@ -137,12 +137,28 @@ it.each([
 ])('leaves "$text" in the field when $when', async ({ operation, text, files }) => {
   const chat = await startChat()
   chat.addUploadedFiles([{ id: 1, name: 'a.png', url: 'https://a.test/a.png' }])
-  const { message, send } = useDraft()
+  const { message, isReturned, send } = useDraft()
   current.server.backend.mishaps.add({ kind: 'offline', operation: path(operation), times: 1 })
   await send('Hi')
   await current.server.settle()
   expect(message.value).toBe(text)
+  expect(isReturned.value).toBe(text !== '')
   expect(chat.tempFiles).toHaveLength(files)
+})
+
+it('says that a message was not sent until the customer changes it or it is sent', async () => {
+  await startChat()
+  const { message, isReturned, send } = useDraft()
+  current.server.backend.mishaps.add({ kind: 'offline', operation: path('message'), times: 1 })
+  await send('Hi')
+  message.value = 'Hi!'
+  expect(isReturned.value).toBe(false)
+  message.value = 'Hi'
+  const sending = send('Hi')
+  expect(isReturned.value).toBe(false)
+  await sending
+  message.value = 'Hi'
+  expect(isReturned.value).toBe(false)
 })
 
 it('gives a text back that came too late for the chat, or found nobody free', async () => {

@@ -29,6 +29,7 @@ export const newTexts: Readonly<Record<string, { ru?: string; en: string }>> = {
     en: 'This transaction has been sent already, and was not sent a second time. Your history shows the result. If you want another one like it, begin again.',
   },
   DUV2_ROUTING_TITLE_DOCUMENTS: { ru: 'Документы', en: 'Documents' },
+  DUV2_LIVECHAT_NOT_SENT: { ru: 'Не отправлено. Попробуйте ещё раз.', en: 'Not sent. Try again.' },
   DUV2_LIVECHAT_DOWNLOAD: { ru: 'Скачать', en: 'Download' },
   DUV2_LIVECHAT_SOUND_ON: { ru: 'Включить звук', en: 'Turn the sound on' },
   DUV2_LIVECHAT_SOUND_OFF: { ru: 'Выключить звук', en: 'Turn the sound off' },

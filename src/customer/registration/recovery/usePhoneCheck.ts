@@ -66,7 +66,10 @@ export function usePinPhoneCheck(isInProfile: boolean, onHandedOn: () => void): 
     await checking.send(async () => {
       pinCode.mutations.setResetToken({ value: String(formData['sms']), isPhoneReset: true })
       pinCode.mutations.setStep(PinCodeStep.CREATE)
-      await router.push({ name: isInProfile ? RouteName.PIN_CODE_PROFILE : RouteName.PIN_CODE })
+      // At a login there is no way back to here: the page is for customers, and the login still waits.
+      await (isInProfile
+        ? router.push({ name: RouteName.PIN_CODE_PROFILE })
+        : router.replace({ name: RouteName.PIN_CODE }))
       onHandedOn()
     })
   }

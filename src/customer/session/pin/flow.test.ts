@@ -283,14 +283,18 @@ it('restores a PIN with the code of an SMS, which is sent once and outlives a fa
   expect(customer.pinCode).toEqual({ code: '246801', askedAtLogin: true })
 })
 
-it('creates no PIN with a refused token', async () => {
+it.each([
+  { token: 'link', isPhoneReset: false, message: 'Ссылка устарела', leadsTo: 'withdrawal' },
+  { token: 'code', isPhoneReset: true, message: 'Код неверен или устарел', leadsTo: RouteName.RESTORE_PIN_PROFILE },
+])('creates no PIN with a refused $token, and leads on to $leadsTo', async ({ isPhoneReset, message, leadsTo }) => {
   const customer = await logIn('1000002')
-  pin.mutations.setResetToken({ value: 'old' })
-  const { enter } = await openScreen(PinCodeStep.CREATE)
+  pin.mutations.setResetToken({ value: 'old', isPhoneReset })
+  const { enter, routeName } = await openScreen(PinCodeStep.CREATE)
   await enter('246801')
   await enter('246801')
-  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe('Ссылка устарела')
+  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe(message)
   await answerDialog(DialogAction.MODAL_CLOSE)
+  expect(routeName()).toBe(leadsTo)
   expect(pin.state.resetToken).toBe('')
   expect(current.server.backend.journal.count('doCreatePinCode')).toBe(0)
   expect(customer.pinCode?.code).toBe('135790')
@@ -300,11 +304,16 @@ it('opens the restore page to a guest without showing the customer before', asyn
   await logIn('1000001')
   const auth = useAuthStore()
   auth.setLoggedIn(false)
-  const { tap, routeName } = await openScreen(PinCodeStep.LOGIN, null)
+  const { tap, routeName, router } = await openScreen(PinCodeStep.LOGIN, null)
   await tap('DUV2_PIN_CODE_FORGOT')
   expect(routeName()).toBe(RouteName.RESTORE_PIN)
   expect(auth).toMatchObject({ isLoggedIn: true, isTemporarySession: true })
   expect(useCustomerDataStore().customerData).toBeNull()
+
+  // No screen is left behind it that would take a PIN for nobody.
+  router.back()
+  await settle()
+  expect(routeName()).not.toBe(RouteName.PIN_CODE)
 })
 
 it('keeps the session and the waiting request of a customer who has forgotten the PIN', async () => {

@@ -4,11 +4,14 @@ import { DialogAction, PresetName, useAsk, useDialogs, type DialogRequest } from
 import { IconName, ModalWidth } from '@/ui-kit/enums'
 import { usePinCodeModule } from './pinCode.module'
 import { PinCodeStep } from './PinCodeStep'
+import type { usePinCodeExits } from './usePinCodeExits'
 
 const dialogId = 'PinCode'
 
+type Exits = Pick<ReturnType<typeof usePinCodeExits>, 'handleClose' | 'openRestorePage'>
+
 /** The dialogs that some steps show over the pad. Closing one ends the flow. */
-export function usePinCodeDialogs(handleClose: () => Promise<void>) {
+export function usePinCodeDialogs({ handleClose, openRestorePage }: Exits) {
   const { $t } = useI18n()
   const siteConfig = useSiteConfigStore()
   const { closeDialog } = useDialogs()
@@ -55,8 +58,14 @@ export function usePinCodeDialogs(handleClose: () => Promise<void>) {
   }
 
   async function endFlow() {
-    if (state.step === PinCodeStep.TOKEN_EXPIRED) mutations.setResetToken({ value: '' })
-    if (state.step) await handleClose()
+    const { step, isPhoneReset } = state
+    if (!step) return
+    if (step === PinCodeStep.TOKEN_EXPIRED) {
+      mutations.setResetToken({ value: '' })
+      // The server checks a code only with the new PIN. One wrong digit must not cost the customer the whole login.
+      if (isPhoneReset) return openRestorePage()
+    }
+    await handleClose()
   }
 
   async function showDialogOf(step: PinCodeStep): Promise<void> {

@@ -46,7 +46,8 @@ export function usePinCodeExits() {
     beginTemporarySession()
     mutations.setStep(null)
     try {
-      await router.push({ name })
+      // At a login it takes the PIN screen's place: on the way back nobody asks for that PIN any more.
+      await (state.routeFrom ? router.push({ name }) : router.replace({ name }))
     } catch (error) {
       // Without a connection the page may not open: the customer stays, and can go on.
       if (router.getName() === here) mutations.setStep(interrupted)

@@ -14,8 +14,9 @@ import { usePinCodeExits } from './usePinCodeExits'
 export function usePinCodeFlow(clearPad: () => void) {
   const { state, mutations, actions } = usePinCodeModule()
   const completion = useRegistrationCompletionModule()
-  const { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage } = usePinCodeExits()
-  const { showDialogOf } = usePinCodeDialogs(handleClose)
+  const exits = usePinCodeExits()
+  const { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage } = exits
+  const { showDialogOf } = usePinCodeDialogs(exits)
 
   const createPinFirstCode = shallowRef('')
   const isSending = shallowRef(false)

@@ -1,7 +1,7 @@
 import { noop } from '@/core/async'
 import { useTimeout } from '@/core/utils/dom'
 import { useSessionMemory } from '@/customer/session'
-import { nextTick, shallowReadonly, shallowRef, watch } from 'vue'
+import { computed, nextTick, shallowReadonly, shallowRef, watch } from 'vue'
 import { LiveChatMessageType } from '../client/records'
 import { useLiveChatStore } from '../store/liveChat.store'
 import { LiveChatMode } from '../store/LiveChatMode'
@@ -29,6 +29,8 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
   const refocus = useTimeout(focusInput)
   /** A text that came back, and how often the chat had held it before. */
   const returned = shallowRef<ReturnedText>()
+  /** Until the customer changes or sends it. */
+  const isReturned = computed(() => !isSending.value && returned.value?.text === message.value)
 
   watch(message, (text) => text && chat.setUserTypingDate(Date.now()))
   watch(
@@ -81,8 +83,10 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
     const isSameSession = rememberSession()
 
     // The poll's failure is not the message's: put back, it would be sent twice.
-    if (await deliver(text, isSameSession).catch(() => false)) chat.getChat().catch(noop)
-    else if (isSameSession()) {
+    if (await deliver(text, isSameSession).catch(() => false)) {
+      returned.value = undefined
+      chat.getChat().catch(noop)
+    } else if (isSameSession()) {
       message.value = text
       returned.value = { text, timesSent }
     }
@@ -92,5 +96,5 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
     refocus.start(refocusDelay)
   }
 
-  return { message, isSending: shallowReadonly(isSending), send }
+  return { message, isSending: shallowReadonly(isSending), isReturned, send }
 }
