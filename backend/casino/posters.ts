@@ -17,6 +17,8 @@ const shapes = {
 export type Shape = keyof typeof shapes
 
 const lettersInLine = 13
+/** More would run out of the picture. */
+const mostLines = 4
 
 export const isShape = (text: string): text is Shape => Object.hasOwn(shapes, text)
 
@@ -34,7 +36,7 @@ function breakIntoLines(name: string): string[] {
     if (last && last.length + word.length < lettersInLine) lines.splice(-1, 1, `${last} ${word}`)
     else lines.push(word)
   }
-  return lines
+  return lines.length > mostLines ? [...lines.slice(0, mostLines - 1), `${lines[mostLines - 1]}…`] : lines
 }
 
 function writeName(name: string, [x, y, size]: readonly [number, number, number]): string {

@@ -73,7 +73,7 @@ it('lets a customer play for money, and leave by the exit page', async () => {
   await page.locator('[data-test-el=transaction-history-item]').first().getByText('Нарды').waitFor()
 })
 
-it('leads from a section to all of its games, and heads no list of games that were never played', async () => {
+it('leads from a section or a maker to all of their games, and heads no list of games never played', async () => {
   const page = await app.open({ path: '/quick-bets', customer: '1000006' })
   await page.getByRole('link', { name: 'Все', exact: true }).first().click()
   await page.waitForURL(/quick-bets\/all\/popular$/)
@@ -82,6 +82,10 @@ it('leads from a section to all of its games, and heads no list of games that we
   await page.goBack()
   await page.getByText('Крупные выигрыши').waitFor()
   expect(await page.getByText('Вы играли').count()).toBe(0)
+
+  await page.getByRole('link', { name: 'Садовая калитка', exact: true }).click()
+  await page.waitForURL(/quick-bets\/garden-gate$/)
+  await page.getByRole('heading', { name: 'Садовая калитка' }).waitFor()
 })
 
 it('fills a lobby that has failed, and says why a game does not start', async () => {

@@ -1,4 +1,4 @@
-import { EgsGameTypeId, type EgsGame } from '@/api'
+import { EgsGameTypeId, type EgsGame, type EgsGroup } from '@/api'
 import type { AppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { RouteName } from '@/core/routing'
@@ -19,9 +19,9 @@ export function getEgsGameRoute(game: EgsGame): RouteLocationRaw {
   return game.typeId === EgsGameTypeId.FASTGAMES ? getQuickBetsGameRoute(game) : { name: RouteName.HOME }
 }
 
-/** Every link to a group or a category lands on the home page, which takes no parameters. */
-export function getEgsLobbyRoute(): RouteLocationRaw {
-  return { name: RouteName.HOME }
+/** The lobby with the games of one group only. */
+export function getEgsLobbyRoute({ url }: EgsGroup): RouteLocationRaw {
+  return { name: RouteName.QUICK_BETS, params: { groupUrl: url } }
 }
 
 export function useEgsGameNavigation(router: AppRouter) {

@@ -5,17 +5,21 @@ import EgsLobbyGamesItem from './EgsLobbyGamesItem.vue'
 import EgsLobbyGroupItem from './EgsLobbyGroupItem.vue'
 import noImage from './noimage-portrait.svg?url&no-inline'
 
-it('replaces a broken picture of the server by one of the bundle, and writes the name on it', async () => {
+it('replaces a broken picture by one of the bundle with the name on it, until it loads after all', async () => {
   const { appOrigin } = stubStartupConfig()
   const item = { name: 'Darts', images: { preview: { src: '/game.png' } } } as never
   const card = mount(EgsLobbyGamesItem, { props: { item, hasImageForceLoad: true } })
   await vi.waitFor(() => expect(card.get('img').attributes('src')).toBe(`${appOrigin}/game.png`))
   expect(card.find('.egs-lobby-games-item__name').exists()).toBe(false)
 
+  const shownPictures = () => card.findAll('.egs-game-picture > :not([hidden])').map((one) => one.attributes('src'))
   await card.get('img').trigger('error')
-  expect(card.get('img').attributes('src')).toBe(noImage)
-  expect(card.find('.lazy-image__placeholder').exists()).toBe(false)
+  expect(shownPictures()).toEqual([noImage])
   expect(card.get('.egs-lobby-games-item__name').text()).toBe('Darts')
+
+  await card.get('img').trigger('load')
+  await vi.waitFor(() => expect(card.find('.egs-lobby-games-item__name').exists()).toBe(false))
+  expect(shownPictures()).not.toContain(noImage)
 })
 
 it('writes the name of a group whose picture is broken', async () => {
