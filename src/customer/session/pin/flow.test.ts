@@ -316,12 +316,14 @@ it('opens the restore page to a guest without showing the customer before', asyn
 })
 
 it('tells a customer whose login has expired that no code is sent', async () => {
-  await expect(useUserStore().auth({ username: '1000002', password: 'Pass-1234' })).rejects.toThrow()
+  // It waits for the PIN.
+  await useUserStore().auth({ username: '1000002', password: 'Pass-1234' }).catch(noop)
   const { tap } = await openScreen(PinCodeStep.LOGIN, null)
   await tap('DUV2_PIN_CODE_FORGOT')
   current.server.backend.mishaps.add({ kind: 'session-ended' })
-  await expect(pin.actions.sendRestorePinTokenPhone('SMS')).rejects.toThrow()
-  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe('Войдите, чтобы продолжить')
+  const message = 'Войдите, чтобы продолжить'
+  await expect(pin.actions.sendRestorePinTokenPhone('SMS')).rejects.toThrow(message)
+  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe(message)
 })
 
 it('keeps the session and the waiting request of a customer who has forgotten the PIN', async () => {
