@@ -91,17 +91,17 @@ it('leads from the welcome to the wheel, and puts the news off with it', async (
   expect(used.showModal.value).toBe(false)
 })
 
-it('takes no answer that was meant for the page', async () => {
+it('is not closed by a Back key that was meant for the page', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const content = { title: 'News', confirmLabel: 'Read' }
   const wrapper = mount(PopUp, { props: { content } })
   onTestFinished(() => wrapper.unmount())
-  const press = () => document.querySelectorAll<HTMLElement>('[role=dialog] button').forEach((button) => button.click())
-  press()
+  const goBack = () => document.dispatchEvent(new Event('backbutton'))
+  goBack()
   expect(wrapper.emitted()).toEqual({})
   vi.advanceTimersByTime(500)
-  press()
-  expect(wrapper.emitted()).toMatchObject({ close: [[]], confirm: [[]] })
+  goBack()
+  expect(wrapper.emitted()).toEqual({ close: [[]] })
 })
 
 it.each([

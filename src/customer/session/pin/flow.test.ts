@@ -315,6 +315,17 @@ it('opens the restore page to a guest without showing the customer before', asyn
   expect(routeName()).not.toBe(RouteName.PIN_CODE)
 })
 
+it('tells a customer whose login has expired that no code is sent', async () => {
+  // It waits for the PIN.
+  await useUserStore().auth({ username: '1000002', password: 'Pass-1234' }).catch(noop)
+  const { tap } = await openScreen(PinCodeStep.LOGIN, null)
+  await tap('DUV2_PIN_CODE_FORGOT')
+  current.server.backend.mishaps.add({ kind: 'session-ended' })
+  const message = 'Войдите, чтобы продолжить'
+  await expect(pin.actions.sendRestorePinTokenPhone('SMS')).rejects.toThrow(message)
+  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe(message)
+})
+
 it('keeps the session and the waiting request of a customer who has forgotten the PIN', async () => {
   await logIn('1000002')
   const { tap, routeName } = await openScreen(PinCodeStep.VERIFY)

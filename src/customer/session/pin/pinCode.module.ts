@@ -12,7 +12,7 @@ import {
   sendRestorePinLinkToPhone,
   type PhoneCheckType,
 } from '@/api'
-import { getApiClient, getWriteOutcome, WriteOutcome } from '@/api/client'
+import { getApiClient, getWriteOutcome, GqlApiAccessDeniedError, WriteOutcome } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError } from '@/core/errors'
 import { localStorageManager } from '@/core/storage'
@@ -27,6 +27,7 @@ import {
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { failureMarkup } from '@/core/app/ui-state/outcome'
 import { watch } from 'vue'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useUserStore } from '../user/user.store'
@@ -39,6 +40,17 @@ export const IS_PIN_CODE_MODAL_CREATE_AVAILABLE = 'IS_PIN_CODE_MODAL_CREATE_AVAI
 
 const isFeatureOn = () => Boolean(useSiteConfigStore().pinCodeRequestedPlaces?.length)
 const allowOffer = () => localStorageManager.setItem(IS_PIN_CODE_MODAL_CREATE_AVAILABLE, '1')
+
+/** The login that waits for the PIN may have expired. Of a temporary session's end nobody else tells. */
+function tellOfExpiredLogin(error: unknown): never {
+  if (error instanceof GqlApiAccessDeniedError && useAuthStore().isTemporarySession) {
+    useDialogsStore().showDialog({
+      presetName: PresetName.ALERT_ERROR,
+      options: { confirmMessage: failureMarkup(error) },
+    })
+  }
+  throw error
+}
 
 /** The server counts wrong codes and decides on bans; the client only shows what it is told. */
 class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, PinCodeMutations> {
@@ -158,13 +170,13 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   async sendRestorePinTokenPhone(method: PhoneCheckType): Promise<void> {
     await sendRestorePinLinkToPhone(getApiClient(), (data) => data.mutations.pinCode.sendResetTokenPhone, {
       options: { method },
-    })
+    }).catch(tellOfExpiredLogin)
   }
 
   async sendRestorePinLinkToEmail(): Promise<void> {
     await sendRestorePinLinkToEmail(getApiClient(), (data) => data.mutations.pinCode.sendResetTokenEmail, {
       options: {},
-    })
+    }).catch(tellOfExpiredLogin)
   }
 
   async resetPinCodeEmail(token: string): Promise<void> {

@@ -1,5 +1,6 @@
 import { PriceChangePolicy } from '@/api'
 import { onPage } from '@/core/app/testing/onPage'
+import { PresetName, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { useCustomerDataStore, useCustomerFinanceStore } from '@/customer/session'
 import { useIdentificationStateStore } from '@/identification'
@@ -65,6 +66,18 @@ it('leaves the stake to the server while the balance is not known, instead of se
   await t.tap(t.price(0), t.price(1))
   await t.pass(500)
   expect(t.slip).toMatchObject({ balance: 0, mainButtonMode: Mode.READY_TO_PLACE_BET })
+  await press()
+  expect(account.placedBets()).toHaveLength(1)
+})
+
+it('places no bet with the second of a double tap that closes a dialog over it', async () => {
+  await t.tap(t.price(0))
+  const { id } = useDialogsStore().showDialog({ presetName: PresetName.ALERT_WARNING, options: {} })
+  await t.pass(500)
+  useDialogsStore().closeDialog(id)
+  await press()
+  expect(account.placedBets()).toEqual([])
+  await t.pass(500)
   await press()
   expect(account.placedBets()).toHaveLength(1)
 })

@@ -1,3 +1,4 @@
+import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { MetrikaEnterSource, useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore, useIdentifiedUser } from '@/identification'
@@ -10,12 +11,14 @@ import { useSlipStore } from '../../slip.store'
 /**
  * Where a tap on the slip's main button leads.
  *
- * "Place bet" can come under a finger that means something else: after a tap that corrects the stake, accepts new odds
- * or leaves a result, and by itself, when odds, markets or the balance change while the finger comes down. So the
- * button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has looked at.
+ * "Place bet" can come under a finger that means something else: after a tap that corrects the stake, accepts new odds,
+ * leaves a result or closes a dialog, and by itself, when odds, markets or the balance change while the finger comes
+ * down. So the button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has
+ * looked at.
  */
 export function useMainButton() {
   const slip = useSlipStore()
+  const dialogs = useDialogsStore()
   const identification = useIdentificationStateStore()
   const { mayGamble } = useIdentifiedUser()
   const analytics = useAnalytics()
@@ -23,6 +26,7 @@ export function useMainButton() {
 
   const { isResting, rest } = useButtonRest()
   watch(() => slip.resultState === SlipResultState.INITIAL, rest, { flush: 'sync' })
+  watch(() => dialogs.currentDialog, rest, { flush: 'sync' })
   // Whoever has just typed a stake knows what the button now says, and is often quicker than the rest.
   const getStakes = () => [slip.stakeInputValue, ...slip.betEvents.map(({ betValue }) => betValue)].join()
   watch(
