@@ -16,6 +16,11 @@ export class Journal {
 
   constructor(private readonly now: () => number) {}
 
+  clear(): void {
+    this.latest.length = 0
+    this.counts.clear()
+  }
+
   /** How often an operation was carried out; repeats that were answered from memory do not count. */
   count(operation: string): number {
     return this.counts.get(operation) ?? 0

@@ -142,6 +142,7 @@ export function useApp({
     complaints = []
     expected = [complaintOfLeaving]
     backend.mishaps.clear()
+    backend.journal.clear()
     expect(unexpected).toEqual([])
   })
 

@@ -10,8 +10,8 @@ const home = '/?home'
 const patiently = { timeout: 20_000 }
 
 async function start(options: OpenOptions = { customer: login }) {
-  const customer = app.backend.world.customers.find(login)
-  if (!customer) throw new Error(`There is no customer ${login}`)
+  const customer = app.backend.world.customers.find(options.customer ?? login)
+  if (!customer) throw new Error('There is no such customer')
   const known = app.backend.bets.of(customer)
   const page = await app.open({ path: home, ...options })
   const slip = page.getByRole('dialog', { name: 'Купон' })
@@ -30,7 +30,8 @@ async function start(options: OpenOptions = { customer: login }) {
 }
 
 it('leads from the home page to a settled bet, which pays what the slip has promised', async () => {
-  const { page, slip, button, customer, newBets, typeStake, expectBalance } = await start()
+  // The other tests' bets on the same event would pay as well.
+  const { page, slip, button, customer, newBets, typeStake, expectBalance } = await start({ customer: '1000008' })
   const { balance } = customer
   await expectBalance(balance)
   const odds = amountIn(await firstPrice(page).locator('[class*=coefficient]').innerText())

@@ -52,14 +52,14 @@ it('says that the favourites cannot be loaded, and loads them at a tap', async (
 })
 
 it("saves a guest's star on the server after the login", async () => {
-  const saved = () => [...favouriteLeaguesOf(app.backend.world.customers.find('1000006')!)]
+  const saved = () => [...favouriteLeaguesOf(app.backend.world.customers.find('1000008')!)]
   const page = await app.open({ path: '/bets/football' })
   const league = page.locator('.leagues-list--top a').first()
   const leagueId = Number(/\/(\d+)-[^/]*$/.exec((await league.getAttribute('href')) ?? '')?.[1])
   expect(saved()).not.toContain(leagueId)
   await league.locator('.favorite-league-indicator').tap()
 
-  await logIn(page, '1000006')
+  await logIn(page, '1000008')
   await soon(saved).toContain(leagueId)
 })
 

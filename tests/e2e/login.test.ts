@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { beforeEach, describe, expect, it, onTestFinished } from 'vitest'
+import { describe, expect, it, onTestFinished } from 'vitest'
 import { singleSignOn } from '../../backend/entrance/singleSignOn'
 import { useApp } from './app'
 import { logIn, password, passwordField, submit, typeLogin } from './logIn'
@@ -14,7 +14,6 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const savedOnPhone = (page: Page) => page.evaluate(() => window.phonePlugins!.keyStore!.get('authData'))
 /** How often the server has been asked in this test, refusals included. */
 const count = (name: string) => app.backend.journal.latest.filter(({ operation }) => operation === name).length
-beforeEach(() => void app.backend.journal.latest.splice(0))
 
 const expectHome = (page: Page) => page.waitForURL(/#\/$/)
 

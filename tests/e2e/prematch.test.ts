@@ -139,9 +139,8 @@ it('locks zero-margin prices without a connection, and moves on when the tab has
   expect(await page.evaluate(() => history.length)).toBe(steps)
 })
 
-// Before the next one, whose last star may still be on its way out when it ends.
 it('leads on to a sport from favourites that are empty without any filter', async () => {
-  const page = await app.open({ path: '/bets/favorite', customer: '1000006' })
+  const page = await app.open({ path: '/bets/favorite', customer: '1000008' })
   await page.locator('.sport-no-results button').click()
   await regions(page).first().waitFor()
   expect(routeOf(page)).toBe('/bets')

@@ -14,7 +14,6 @@ const latest = (to: string) => app.backend.world.outbox.latest(to)
 /** In this test, refused ones included. */
 const checks = () =>
   app.backend.journal.latest.filter(({ operation }) => operation === 'checkRestorePasswordSms').length
-beforeEach(() => void app.backend.journal.latest.splice(0))
 const isLoggedIn = (page: Page) => page.getByRole('banner').getByText('₽').waitFor()
 
 async function saveNewPassword(page: Page) {

@@ -16,6 +16,7 @@ beforeEach(() => {
   const found = app.backend.world.customers.find('1000001')
   assert(found)
   customer = found
+  demand(app.backend.world, customer, 'documents')
   customer.inbox.notices.length = 0
 })
 
