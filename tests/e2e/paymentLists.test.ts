@@ -8,7 +8,8 @@ const systemOf = (page: Page, name: string) => page.locator('.payments-list-item
 const routeOf = (page: Page) => new URL(page.url()).hash.slice(1)
 
 it('offers the bonuses once, and then leads from the list to a form with what the link asked for', async () => {
-  const page = await app.open({ path: '/deposits?sum=700', customer: '1000001' })
+  // No other test opens the deposits of this customer.
+  const page = await app.open({ path: '/deposits?sum=700', customer: '1000008' })
   // Without animations the chooser must close as well.
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.getByRole('button', { name: 'Двадцать раундов' }).click()
