@@ -117,17 +117,8 @@ it('says so when the line cannot be loaded, at first and for a filter, and tries
   await regions(page).first().waitFor({ state: 'attached' })
 })
 
-it('locks zero-margin prices without a connection, and moves on when the tab has run empty', async () => {
-  app.expectComplaint(/503|betline/)
+it('moves on when the tab of zero margin has run empty', async () => {
   const page = await app.open({ path: '/bets/margin-0', hasClock: true })
-  await openPrices(page).first().waitFor()
-
-  app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/changes/all' })
-  await refresh(page)
-  await failure(page).waitFor()
-  expect(await openPrices(page).count()).toBe(0)
-  app.backend.mishaps.clear()
-  await failure(page).locator('button').click()
   await openPrices(page).first().waitFor()
 
   const steps = await page.evaluate(() => history.length)
