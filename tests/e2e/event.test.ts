@@ -175,6 +175,7 @@ it.each(['http502', 'http503'] as const)('offers to try again when its match ans
   // The next load may be quicker than the tap, and take the button away.
   await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
   await openPrices(page).first().waitFor()
+  expect(await retry.count()).toBe(0)
 })
 
 it('leads away from an event that nobody knows, and to the not-found page for a malformed id', async () => {

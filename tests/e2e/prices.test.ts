@@ -75,7 +75,7 @@ it(
       app.backend.line.step(30)
       isAway = false
       await page.clock.fastForward(5_000)
-      await expect.poll(() => open.allInnerTexts(), path).not.toEqual(prices)
+      await expect.poll(() => open.allInnerTexts(), { message: path }).not.toEqual(prices)
 
       isAway = true
       await passUntil(() => open.count()).toBe(0)
