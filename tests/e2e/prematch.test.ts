@@ -130,6 +130,25 @@ it('moves on when the tab of zero margin has run empty', async () => {
   expect(await page.evaluate(() => history.length)).toBe(steps)
 })
 
+it.each([
+  { line: 'has no tennis', keeps: (family: string) => family !== 'Tennis', buttons: 1 },
+  { line: 'is empty', keeps: () => false, buttons: 0 },
+])('offers to reset the filters $buttons times when the line $line', async ({ keeps, buttons }) => {
+  const page = await app.open({ path: '/403' })
+  await page.route(`**${sportsPath}*`, async (route) => {
+    const response = await route.fetch()
+    const sports = (await response.json()) as { family: string }[]
+    await route.fulfill({ response, json: sports.filter(({ family }) => keeps(family)) })
+  })
+  const counters = { totalCount: 0, zeroMarginTotalCount: 0 }
+  if (buttons === 0)
+    app.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/count/all', answer: counters })
+  await page.evaluate(() => (location.hash = '/bets/tennis'))
+  await page.locator('.sport-no-results').waitFor()
+  expect(await page.locator('.sport-no-results button').count()).toBe(buttons)
+  await page.unrouteAll({ behavior: 'wait' })
+})
+
 it('leads on to a sport from favourites that are empty without any filter', async () => {
   const page = await app.open({ path: '/bets/favorite', customer: '1000008' })
   await page.locator('.sport-no-results button').click()
