@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { assert, expect, it } from 'vitest'
-import { putInto, situations } from '../../backend/identification/application'
+import { putInto, type situations } from '../../backend/identification/application'
 import { contentOf, useApp } from './app'
 import { refresh, stepOf } from './identify'
 
