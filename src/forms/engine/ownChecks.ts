@@ -1,4 +1,5 @@
 // The checks that JSON Schema cannot express. They use the default texts alone.
+import { isFile } from '@/core/async'
 import { isArray, isNumber, isRecord } from '@/core/guards'
 import type { FormUiSchemaField } from '@/core/utils/form'
 import { isAllowedFileType, type InputFileTypeRecords } from '../core/values/file'
@@ -45,7 +46,7 @@ function isOfRightKind(file: File, entry: FormUiSchemaField): boolean {
 
 /** The option `maxFileSize` is in bytes. Each upload has a limit of its own, so there is no default. */
 function checkFile(file: unknown, entry: FormUiSchemaField, { texts }: CheckContext) {
-  if (!(file instanceof File)) return undefined
+  if (!isFile(file)) return undefined
   if (!isOfRightKind(file, entry)) return texts.IsFileWrongFormat
   const limit = entry.options?.['maxFileSize']
   return isNumber(limit) && limit > 0 && file.size > limit ? texts.IsFileTooLarge : undefined
@@ -56,7 +57,7 @@ function checkFiles(value: unknown, entry: FormUiSchemaField, context: CheckCont
   if (!isArray(value)) return undefined
   const names = new Set<string>()
   const messages = value.map((file) => {
-    if (!(file instanceof File)) return ''
+    if (!isFile(file)) return ''
     const repeated = names.has(file.name) ? context.texts.IsFileAlreadyExists : ''
     const message = checkFile(file, entry, context) ?? repeated
     names.add(file.name)

@@ -219,6 +219,8 @@ describe('a chosen file', () => {
   const fits = new File(['abc'], 'a.png', { type: 'image/png' })
   const large = new File(['abcd'], 'a.png', { type: 'image/png' })
   const program = new File([], 'a.exe', { type: 'application/octet-stream' })
+  // As a plug-in of the phone does.
+  beforeEach(() => void vi.stubGlobal('File', class {}))
 
   it.each(['FileSingle', 'PhotoInput'])('of the wrong kind or size is refused at once by %s', (widget) => {
     const { send } = drawBareForm({ properties: { a: {} } }, { fields: { a: { widget, options } } })

@@ -50,7 +50,7 @@ const withdrawal = { balance: 1000.2, minAmount: 100, maxAmount: 5000 }
 it.each<[PaymentsInputProps, string, string | undefined]>([
   [withdrawal, '1000,2', undefined],
   [withdrawal, '1000,9', 'DUV2_WITHDRAWAL_AMOUNT_EXEEDS'],
-  [withdrawal, '5001', '100 – 5 000 ₽'],
+  [withdrawal, '5001', '100 ₽ - 5 000 ₽'],
   [withdrawal, '0.5', 'DUV2_ENTER_PRICE'],
   [{ ...withdrawal, bonus: true }, '1500', undefined],
   [{ bonus: true, balance: 840, minAmount: 1000, maxAmount: 840 }, '840', 'DUV2_MIN_STAKE: 1 000 ₽'],
