@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
 import { padSmsCodeCells } from './code'
 import { clampTimestamp, dateDigitsToIsoDate, isoDateToDateDigits, TimestampRounding } from './date'
@@ -50,7 +50,8 @@ it.each([
 ])('a field with "%s" that is given "%s" holds "%s" (decimals: %i), in English "%s"', (...row) => {
   const [currentValue, input, russian, maximumFractionDigits, english = russian] = row
   const edit = { currentValue, input, maximumFractionDigits }
-  provideMoneyFormat(() => inRussian)
+  const before = provideMoneyFormat(() => inRussian)
+  onTestFinished(() => void provideMoneyFormat(before))
   expect(getNextDecimalValue(edit)).toBe(russian)
   provideMoneyFormat(() => inEnglish)
   expect(getNextDecimalValue(edit)).toBe(english)
