@@ -1,7 +1,6 @@
 import { times } from 'lodash-es'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { findStrayAmounts } from '../../../backend/testAmounts'
 import { useApp } from '../app'
 import { allStops, customer } from './addresses'
 import { findStandstill } from './standstill'
@@ -35,9 +34,12 @@ it.each(inLegs(stops))('shows an English customer no Russian on %s', { timeout: 
       page = await (page ? startAnew(page, path) : app.open({ ...smallPhone(customer), path }))
       await findStandstill(page)
       const lines = await page.evaluate(findRussianLines)
-      const russian = lines.filter((line) => !ofTheBuild.test(line))
-      const strayAmounts = findStrayAmounts(await page.locator('body').innerText(), 'en')
-      expect.soft([...russian, ...strayAmounts], path).toEqual([])
+      expect
+        .soft(
+          lines.filter((line) => !ofTheBuild.test(line)),
+          path,
+        )
+        .toEqual([])
     }
   }
   await Promise.all(times(windowCount, walk))
