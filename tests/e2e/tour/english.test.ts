@@ -12,8 +12,9 @@ const app = useApp({ isPackaged: true, language: 'en', line: { frozen: true } })
 const isWhole = process.env['npm_lifecycle_event'] === 'tour'
 const stops = allStops.filter((_stop, index) => isWhole || index % 4 === 0)
 
-/** These are in the language of the build, which is Russian here whatever the server speaks. */
-const ofTheBuild = /^(?:Меню|Разделы|Быстрый переход|Эта версия приложения .*|Пожалуйста, скачайте .*)$/
+/** These are in the language of the build, which is Russian here whatever the server speaks, or fixed terms. */
+const ofTheBuild =
+  /^(?:Меню|Разделы|Быстрый переход|Эта версия приложения .*|Пожалуйста, скачайте .*|От \d+ ₽|\d+ фриспинов.*)$/
 
 function findRussianLines(): string[] {
   const labels = [...document.querySelectorAll('[aria-label], [alt], [placeholder]')].flatMap((element) =>
