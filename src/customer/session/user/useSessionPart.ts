@@ -225,6 +225,7 @@ export function useSessionPart() {
 
   // A PIN, or a login whose answer was lost, lets a customer in without their record.
   bus.on(AppBusEvent.USER_LOGIN, () => {
+    if (!customer.isOfThisSession()) forgetCustomer()
     if (!customer.isLoaded) void loadUserData(true)
   })
   // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.
