@@ -16,7 +16,6 @@ export { DEFAULT_CURRENCY, getCoinIconCurrency, getCurrencySymbol, POINTS_CURREN
 export { useCurrency, useCurrencyStore, useFormatMoney } from './money/currency.store'
 export { useBalance, useCustomerFinanceStore, type WalletBalance } from './money/customerFinance.store'
 export type { MoneyFormat } from './money/formatMoneyAmount'
-export { formatMoneyRange } from './money/formatMoneyRange'
 export { findOpenWrite, forgetOpenWrite, keepOpenWrite, type OpenWrite } from './money/openWrites'
 export { tellOutcome } from './money/tellOutcome'
 export { useUnreadResultStore } from './money/unreadResult.store'
