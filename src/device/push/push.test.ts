@@ -118,6 +118,21 @@ it('lets nobody wait for a messaging service that never answers', async () => {
   expect(await answers).toEqual([false, PushNotificationPermission.DENIED, ''])
 })
 
+it('takes a token that comes late for a new one', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  const getToken = () => new Promise<string>((resolve) => setTimeout(() => resolve('token-1'), 7_000))
+  standInPhone({ messaging: messagingOf({ getToken }) })
+  const tokens: string[] = []
+  const answer = registerFirebaseMessaging(
+    () => {},
+    (token) => tokens.push(token),
+  )
+  await vi.advanceTimersByTimeAsync(7_000)
+  expect(await answer).toBe('')
+  expect(tokens).toEqual(['token-1'])
+})
+
 it('opens the phone’s settings for a customer who agrees', async () => {
   const open = vi.fn(async () => {})
   standInPhone({ settings: { open } })
