@@ -93,7 +93,7 @@ export default {
   env: { browser: true, es2022: true },
   ignorePatterns: ['dist', 'src/api/generated', 'www'],
   rules: {
-    'import/no-cycle': 'error',
+    'import/no-cycle': ['error', { ignoreTypes: false }],
     'typescript/no-explicit-any': 'error',
     'typescript/consistent-type-imports': 'error',
     'typescript/no-floating-promises': 'error',
