@@ -1,6 +1,6 @@
 import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
-import { getNativeAppConfig, getPhonePlugins, inTime, type PushData } from '@/device/plugins'
+import { getPhonePlugins, inTime, type PushData } from '@/device/plugins'
 import { findPushPath, text } from './pushPath'
 
 export interface Push {
@@ -20,7 +20,7 @@ let heardPlugin: Messaging | undefined
 let handlePush: PushHandler | undefined
 let handleToken: TokenHandler | undefined
 /** Pushes that came before anybody could handle them: one of them may have started the application. */
-let waiting: Push[] = []
+let waiting: (() => Push)[] = []
 
 /** Hears the plug-in from now on, once however often it is called. */
 export function receivePushes(): void {
@@ -52,7 +52,7 @@ export function providePushHandler(onPush: PushHandler): void {
   receivePushes()
   const early = waiting
   waiting = []
-  early.forEach(onPush)
+  for (const read of early) onPush(read())
 }
 
 /** Takes the place of earlier handlers. Gives the device's current token, "" when there is none yet. */
@@ -72,10 +72,8 @@ export async function registerFirebaseMessaging(onPush: PushHandler, onTokenRefr
 
 function handle(data: PushData | string, way: { isClick: boolean; isBackground: boolean }): void {
   if (typeof data === 'string') return
-  const { appOrigin, deepLinks } = getNativeAppConfig()
-  const { pushIntent, webIntent } = deepLinks.intents
-  const url = findPushPath(data, [pushIntent, webIntent, appOrigin], Date.now())
-  const push: Push = { url, ...way, message: text(data['message']) }
-  if (handlePush) handlePush(push)
-  else waiting.push(push)
+  // The application's own domains may become known only while it starts.
+  const read = () => ({ url: findPushPath(data, Date.now()), ...way, message: text(data['message']) })
+  if (handlePush) handlePush(read())
+  else waiting.push(read)
 }
