@@ -142,7 +142,7 @@ export async function takePhone(app: App, { customer, isFirstStart = false, func
       const closed = windows.get(id)
       if (!closed) return
       // The browser forgets to close a page that is just going over to another one.
-      while (closed.url() !== 'about:blank') await closed.goto('about:blank').catch(() => {})
+      while (!closed.isClosed() && closed.url() !== 'about:blank') await closed.goto('about:blank').catch(() => {})
       await closed.close()
     },
     'appLauncher.canLaunch': () => Promise.reject(new Error('Not installed')),
