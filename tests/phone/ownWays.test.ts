@@ -24,6 +24,7 @@ it('gives the login by finger up once another finger was added, and offers it an
   phone.fingerCount = 2
   page = await phone.start({ path: '/login' })
   await page.getByText('Войдите с паролем и заново включите вход по отпечатку').waitFor()
+  expect(phone.keys.has('biometricAuthToken')).toBe(false)
   await button(page, 'Закрыть').last().tap()
   await logIn(page, '1000008')
   await page.getByText('Включить вход по отпечатку?').waitFor()
