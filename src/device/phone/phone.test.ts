@@ -88,6 +88,11 @@ it('gives the photo, nothing after a cancelled one, and the failure of an unread
   expect(log).toEqual(['warn [Camera]: No Image Selected', 'warn [Camera]: failed to get photo'])
 })
 
+it.each([20, { code: 20, message: 'Permission denied' }])('tells who has refused the camera (%j)', async (reason) => {
+  standInPhone({ camera: { getPicture: () => Promise.reject(reason) } })
+  await expect(getPhotoFile()).rejects.toBe(reason)
+})
+
 it('shows the progress of a download whose length is known, and closes the dialog at its end', async () => {
   const log = hearLog()
   const shown: unknown[] = []
