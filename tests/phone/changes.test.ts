@@ -58,7 +58,9 @@ it('opens a page for the first time after a new version has taken the place of t
 it('goes over to the mirror, with the saved login, when the back end is gone at the next start', async () => {
   app.expectComplaint(/ERR_|WebSocket|^LOGGING CALLED WITH DEFAULT PARAMETERS/)
   const mirror = await serve(app.backend, { isSecure: true })
-  onTestFinished(async () => void (await mirror.close()))
+  onTestFinished(async () => {
+    await mirror.close()
+  })
   app.packaged.settings = {
     backup: { isEnabled: true, domainBackupSchemes: 'd,a,g,m,c,p', storage: '', listKinds: [] },
   }
