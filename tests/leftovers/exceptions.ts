@@ -96,6 +96,14 @@ export const mayStay: readonly Exception[] = [
   },
 ]
 
+/** What only somebody else's login takes away. */
+export const mayStayForReturn: readonly Exception[] = [
+  {
+    why: 'The line is filtered as before when the same customer comes back.',
+    places: [/^store sportline-sports .* useFilteredSports (filter|held):/, 'local storage customerDateTimeFilter'],
+  },
+]
+
 /** What only a logout takes away: the customer may come back to a session that has ended by itself. */
 export const mayStayWithoutLogout: readonly Exception[] = [
   { why: 'The saved login brings the customer in again on another domain.', places: ['key store authData'] },

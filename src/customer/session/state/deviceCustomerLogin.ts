@@ -20,8 +20,8 @@ export const useDeviceCustomerStore = defineStore('device-customer', () => ({
 }))
 
 /**
- * What stores write down of one customer. They take it away with the session, but not when that runs out while the
- * application is closed.
+ * What stores write down of one customer. Most take it away with the session, but not when that runs out while the
+ * application is closed. The date filter stays until somebody else comes.
  */
 const keysOfCustomer = [
   'customerDateTimeFilter',
