@@ -191,9 +191,15 @@ it('does not wait for the end of the identity check, and fails only when it cann
   }
   standInPhone()
   await expect(initSumSub(options)).rejects.toThrow('no identity verification')
+  standInPhone({ identityVerification: { launch: () => Promise.reject(new Error('not installed')) } })
+  await expect(initSumSub(options)).rejects.toThrow('not installed')
+
+  vi.useFakeTimers()
   const launch = vi.fn(() => new Promise<void>(() => {}))
   standInPhone({ identityVerification: { launch } })
-  await initSumSub(options)
+  const opening = initSumSub(options)
+  await vi.advanceTimersByTimeAsync(2_000)
+  await opening
   expect(launch).toHaveBeenCalledWith(options)
 })
 
