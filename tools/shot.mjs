@@ -26,12 +26,15 @@ if (!address || !file) {
   process.exit(1)
 }
 
+/** A machine that also runs the tests takes minutes to put a page together for the first time. */
+const patience = 300_000
+
 const isLocal = address.startsWith('/')
 const server = isLocal ? await createServer({ server: { port: 0 }, logLevel: 'error' }) : undefined
 await server?.listen()
 // With these, letters stand exactly as in the design's pictures; by default they sit up to 1 px lower and wider apart.
 const args = ['--font-render-hinting=none', '--disable-font-subpixel-positioning']
-const browser = await chromium.launch({ executablePath: findBrowser(), args })
+const browser = await chromium.launch({ executablePath: findBrowser(), args, timeout: patience })
 try {
   const page = await browser.newPage({
     viewport: { width: Number(values.width), height: Number(values.height) },
@@ -48,7 +51,10 @@ try {
       focus.call(this, { preventScroll: true })
     }
   })
-  await page.goto(new URL(address, server?.resolvedUrls?.local[0]).href, { waitUntil: 'networkidle' })
+  await page.goto(new URL(address, server?.resolvedUrls?.local[0]).href, {
+    waitUntil: 'networkidle',
+    timeout: patience,
+  })
   if (values.theme) {
     await page.evaluate(
       (isLight) => document.documentElement.classList.toggle('app__theme--light', isLight),
