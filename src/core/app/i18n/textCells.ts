@@ -71,7 +71,7 @@ export class TextCells {
     this.batchTimer = Timer.setTimeout(() => {
       this.batchTimer = 0
       // They are asked for again with the next new key and the next refresh.
-      this.loadPendingKeys().catch((error: unknown) => logger.debug('[I18n] Texts could not be loaded', error))
+      this.loadPendingKeys().catch((error: unknown) => logger.error('[I18n] Texts could not be loaded', error))
     }, lazyBatchDelay)
   }
 
