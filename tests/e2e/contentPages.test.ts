@@ -179,6 +179,7 @@ it('offers to repeat a failed load of a partner, and does not take it for an unk
   expect(page.url()).toContain('#/partner/orbita')
 
   app.backend.mishaps.clear()
+  await page.keyboard.press('Escape')
   await button(page, 'Повторить').click()
   await page.getByText('Клуб с видом на небо').waitFor()
 })
