@@ -42,6 +42,7 @@ try {
     hasTouch: true,
     isMobile: true,
   })
+  page.setDefaultTimeout(patience)
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()))
   page.on('pageerror', (error) => console.error(error))
   // The gallery shows all stories at once: one that takes the focus would scroll the picture away from the beginning.
@@ -51,10 +52,7 @@ try {
       focus.call(this, { preventScroll: true })
     }
   })
-  await page.goto(new URL(address, server?.resolvedUrls?.local[0]).href, {
-    waitUntil: 'networkidle',
-    timeout: patience,
-  })
+  await page.goto(new URL(address, server?.resolvedUrls?.local[0]).href, { waitUntil: 'networkidle' })
   if (values.theme) {
     await page.evaluate(
       (isLight) => document.documentElement.classList.toggle('app__theme--light', isLight),

@@ -86,7 +86,7 @@ describe('a text', () => {
       await vi.advanceTimersByTimeAsync(40)
     }
     expect(askedKeys()).toEqual([['A'], ['A', 'B']])
-    expect(log).toHaveBeenCalledTimes(2)
+    await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(2))
 
     server.operations.getTranslations = getTranslations
     texts = { A: 'late' }
