@@ -67,8 +67,9 @@ export function withOrigin(text: string, request: IncomingMessage): string {
 }
 
 /**
- * A packaged client's page has another origin than the back end. Any may ask:
- * the session cookie does not travel with the requests of other sites, so they see a guest's view.
+ * A packaged client's page has another origin than the back end. Any may ask: on a developer's machine the session
+ * cookie does not travel with the requests of other sites, so they see a guest's view. It does so over https, which only
+ * tests speak.
  */
 export function allowOtherOrigin({ headers }: IncomingMessage, response: ServerResponse): void {
   if (!headers.origin) return

@@ -6,7 +6,7 @@ import { RouteAccess } from './record'
 
 const isModalRoute = (route: RouteLocationNormalized) => Boolean(route.meta['hasTopBar'])
 /** The PIN screen serves customers too, but for a guest it is the last step of the login. */
-const isOnWayIn = ({ meta, name }: RouteLocationNormalized) =>
+export const isOnWayIn = ({ meta, name }: RouteLocationNormalized) =>
   meta['access'] === RouteAccess.ANONYMOUS || name === RouteName.PIN_CODE
 
 /** Keeps in each step of the history what the way back needs: the scroll offset, and which sign the top bar shows. */

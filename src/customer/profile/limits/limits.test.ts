@@ -79,19 +79,13 @@ describe('the store', () => {
     expect(told).toHaveBeenCalledOnce()
   })
 
-  it('tells of a change that finds no connection, and does not keep it for a later retry', async () => {
+  it('makes the changes that found no connection when the customer tries again', async () => {
     await server.logIn('1000008')
     const store = useResponsibleGamblingStore()
-    const told = vi.fn()
-    useEventsBus().on(AppBusEvent.API_ERROR, told)
-    // The customer answers the connection notice as soon as the connection is back.
     getApiClient().setConnectionErrorResolver(async () => server.backend.mishaps.clear())
     server.backend.mishaps.add({ kind: 'offline' })
     await Promise.all([store.setBetLimits(change), store.setDepositLimits(change), store.doSelfExclusion()])
-    server.backend.mishaps.clear()
-    await settle()
-    expect(told).toHaveBeenCalledTimes(3)
-    expect(count('setBetLimits') + count('setDepositLimits') + count('doSelfExclusion')).toBe(0)
+    for (const operation of ['setBetLimits', 'setDepositLimits', 'doSelfExclusion']) expect(count(operation)).toBe(1)
   })
 
   it('shows a limit and a self-exclusion that were made, although their answers were lost', async () => {

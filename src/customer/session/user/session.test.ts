@@ -253,7 +253,7 @@ it('honours after a restart a logout that the server has missed', async () => {
   expect(useAuthStore().isLoggedIn).toBe(false)
   await current.server.settle()
   expect(await useRootStore().fetchData()).toMatchObject({ isCustomerLoggedIn: false })
-  expect(useAuthStore().isLogoutOwed).toBe(false)
+  expect(useAuthStore().isLogoutOwed()).toBe(false)
 })
 
 it.each([

@@ -144,7 +144,7 @@ export function useSessionPart() {
    * the server may still know somebody else in this session.
    */
   async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
-    const login = sendLogin(attempt, loginRequestOptions)
+    const login = flags.requestLogin(() => sendLogin(attempt, loginRequestOptions))
     const record = requestCustomerData(loginRequestOptions)
     // After a refused login it is refused as well; the login's own answer says why.
     record.catch(noop)
@@ -189,7 +189,7 @@ export function useSessionPart() {
   }
 
   async function doPinCodeLogin(pinCode: string): Promise<void> {
-    await flags.whileLoggingIn(() =>
+    await flags.requestLogin(() =>
       doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
         options: { ...pinCodeData.value, pinCode },
       }),
@@ -211,7 +211,7 @@ export function useSessionPart() {
     flags.setLoggedIn(false)
     // Should the server not hear of it, the refresh of the root settings tells it again.
     flags.setLogoutOwed(true)
-    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {})
+    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {}, { isWanted: flags.isLogoutOwed })
     if (flags.settleLogout()) announce(AppBusEvent.USER_LOGOUT)
   }
 
