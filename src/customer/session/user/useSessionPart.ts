@@ -28,7 +28,7 @@ import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { confirmDeviceCustomer, handDeviceOver } from '../state/deviceCustomerLogin'
-import { useSessionMemory } from '../state/sessionEnd'
+import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
 
@@ -98,6 +98,9 @@ export function useSessionPart() {
     // Two answers may come at once, and the first has just found somebody else.
     if (isSameSession()) await takeCustomerData(record)
   }
+
+  // The customer's record stays until the server has heard of a logout. These figures would be shown to the next one.
+  useSessionEnd(() => (profileData.value = null))
 
   /** Always silent: no login, start or page waits for these figures. */
   async function loadProfileData(): Promise<void> {
