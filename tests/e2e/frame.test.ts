@@ -186,3 +186,32 @@ it.each([{ visitor: 'a guest' }, { visitor: 'a customer', customer: '1000001' }]
     expect(faults).toEqual([])
   },
 )
+
+it('puts the focus on the heading of a new page, unless somebody uses a field or a filter there', async () => {
+  const page = await app.open({ path: home })
+  const heading = (text: string) => page.locator('h1:focus', { hasText: text })
+  await page.locator('.page-heading').waitFor({ state: 'attached' })
+
+  await tab(page, 'Live').click()
+  await heading('Ставки live').waitFor({ state: 'attached' })
+  const filter = page.locator('.sport-event-list-filter__item').nth(3)
+  await filter.click()
+  await page.waitForURL('**/#/live/*')
+  await page.waitForTimeout(200)
+  expect(await filter.evaluate((element) => element === document.activeElement)).toBe(true)
+
+  await page.getByRole('button', { name: 'Меню' }).click()
+  await page.getByRole('dialog', { name: 'Меню' }).getByRole('link', { name: 'Линия' }).first().click()
+  await page.getByRole('dialog', { name: 'Меню' }).waitFor({ state: 'detached' })
+  await heading('Линия').waitFor({ state: 'attached' })
+
+  for (const [path, title] of [
+    ['/support', 'Поддержка'],
+    ['/404', 'Страница не найдена'],
+  ] as const) {
+    await page.evaluate((path) => (location.hash = path), path)
+    await heading(title).waitFor({ state: 'attached' })
+  }
+  await page.evaluate(() => (location.hash = '/search'))
+  await page.locator('.content-wrap--search input:focus').waitFor()
+})
