@@ -89,11 +89,16 @@ it('scrolls to the top by a tap on the open page, and leaves room for the bars a
   await tab(page, 'Live').click()
   await expect.poll(() => scrollTop(page)).toBe(0)
 
-  await page.getByRole('button', { name: 'Наверх' }).focus()
-  const [button, bar] = await Promise.all(
-    [page.getByRole('button', { name: 'Наверх' }), page.locator('.tab-bar')].map((part) => part.boundingBox()),
-  )
-  expect(button!.y + button!.height).toBeLessThanOrEqual(bar!.y)
+  // The list grows bit by bit, and takes the button along.
+  const button = page.getByRole('button', { name: 'Наверх' })
+  const bar = await page.locator('.tab-bar').boundingBox()
+  const findEnd = async () => {
+    await button.blur()
+    await button.focus()
+    const { y, height } = (await button.boundingBox())!
+    return y + height
+  }
+  await expect.poll(findEnd).toBeLessThanOrEqual(bar!.y)
 })
 
 it('keeps the main pages alive and builds the others anew', async () => {
@@ -206,7 +211,7 @@ it('puts the focus on the heading of a new page, unless somebody uses a field or
   await heading('Линия').waitFor({ state: 'attached' })
 
   for (const [path, title] of [
-    ['/support', 'Поддержка'],
+    ['/support', 'Служба поддержки'],
     ['/404', 'Страница не найдена'],
   ] as const) {
     await page.evaluate((path) => (location.hash = path), path)
