@@ -51,6 +51,11 @@ const pastTheIndex = (subjects) => ({
   message: 'A subject offers its functions and types in its index.ts. Import them from there.',
 })
 
+const replacedOnPhones = {
+  name: 'File',
+  message: 'A plug-in of the phone replaces it. Know files by isFile() of @/core/async, and make them by FileNative.',
+}
+
 /** A test that merely replaced the stores would leave the old ones running. */
 const bareRestart = {
   name: 'pinia',
@@ -93,7 +98,7 @@ export default {
   env: { browser: true, es2022: true },
   ignorePatterns: ['dist', 'src/api/generated', 'www'],
   rules: {
-    'import/no-cycle': 'error',
+    'import/no-cycle': ['error', { ignoreTypes: false }],
     'typescript/no-explicit-any': 'error',
     'typescript/consistent-type-imports': 'error',
     'typescript/no-floating-promises': 'error',
@@ -130,6 +135,11 @@ export default {
   },
   overrides: [
     ...importDirections,
+    {
+      files: ['src/**'],
+      excludeFiles: ['**/*.test.ts'],
+      rules: { 'no-restricted-globals': ['error', replacedOnPhones] },
+    },
     { files: ['**/*.alone.test.ts'], rules: { 'vitest/no-restricted-vi-methods': 'off' } },
   ],
 }

@@ -67,7 +67,7 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'e2e',
-            include: ['tests/e2e/**/*.test.ts'],
+            include: ['tests/{e2e,phone}/**/*.test.ts'],
             environment: 'node',
             globalSetup: ['tests/e2e/globalSetup.ts'],
             testTimeout: 60_000,

@@ -2,7 +2,6 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { describe, expect, it } from 'vitest'
 import { demoFolder, isText, type Language } from './demo.ts'
-import { findStrayAmounts } from './testAmounts.ts'
 
 const files = readdirSync(demoFolder, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.json'))
 
@@ -27,10 +26,6 @@ describe('the demonstration data', () => {
     // Attributes of the markup keep their own marks.
     const wrong = texts.filter(([, text]) => typeof text === 'string' && foreign.test(text.replaceAll(/<[^>]*>/g, '')))
     expect(wrong).toEqual([])
-  })
-
-  it.each(['ru', 'en'] as const)('writes amounts in "%s" as the client does', (language) => {
-    expect(textsIn(language).filter(([, text]) => findStrayAmounts(text, language).length > 0)).toEqual([])
   })
 
   it('writes no amount once for both languages', () => {

@@ -1,6 +1,13 @@
-import type { IncomingMessage, ServerResponse } from 'node:http'
-import { Content, type RouteCall } from './area.ts'
+import type { IncomingHttpHeaders, IncomingMessage, ServerResponse } from 'node:http'
+import { Content } from './answer.ts'
 import { isRecord, type Language } from './demo.ts'
+
+/** A request as its route reads it. */
+export interface Received {
+  readonly headers: IncomingHttpHeaders
+  /** Refuses bodies above this many bytes; a megabyte unless told otherwise. */
+  body(maxSize?: number): Promise<Buffer>
+}
 
 export class BodyTooLarge extends Error {
   override readonly name = 'BodyTooLarge'
@@ -60,8 +67,9 @@ export function withOrigin(text: string, request: IncomingMessage): string {
 }
 
 /**
- * A packaged client's page has another origin than the back end. Any may ask:
- * the session cookie does not travel with the requests of other sites, so they see a guest's view.
+ * A packaged client's page has another origin than the back end. Any may ask: on a developer's machine the session
+ * cookie does not travel with the requests of other sites, so they see a guest's view. It does so over https, which only
+ * tests speak.
  */
 export function allowOtherOrigin({ headers }: IncomingMessage, response: ServerResponse): void {
   if (!headers.origin) return
@@ -86,7 +94,7 @@ export function breakOff(response: ServerResponse): void {
 }
 
 /** The parts of a multipart body; none when it is something else. */
-export async function readForm(call: RouteCall, maxSize: number): Promise<FormData> {
+export async function readForm(call: Received, maxSize: number): Promise<FormData> {
   const body = new Uint8Array(await call.body(maxSize))
   const response = new Response(body, { headers: { 'content-type': call.headers['content-type'] ?? '' } })
   return response.formData().catch(() => new FormData())

@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { Refusal } from './area.ts'
+import { Refusal } from './answer.ts'
 import type { Customer } from './customers.ts'
-import type { World } from './world.ts'
 
 /** An SMS, a call or a letter that a real server would have sent. */
 export interface SentMessage {
@@ -25,7 +24,7 @@ export class Outbox {
   private readonly codes = new Map<string, { readonly code: string; wrong: number }>()
   private readonly tokens = new Map<string, Customer>()
 
-  constructor(private readonly world: Pick<World, 'now' | 'random' | 'log'>) {}
+  constructor(private readonly world: { now: () => number; random: () => number; log: (line: string) => void }) {}
 
   latest(to: string): SentMessage | undefined {
     return this.all.find((message) => message.to === to)

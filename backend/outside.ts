@@ -1,34 +1,23 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
-import { Content, type Area, type OutsideRoute } from './area.ts'
+import { Content } from './answer.ts'
 import type { Language } from './demo.ts'
-import { readBody, send } from './http.ts'
-import { Routes } from './answering/routes.ts'
-import type { World } from './world.ts'
+import { send } from './http.ts'
 
 export interface Certificate {
   key: string
   cert: string
 }
 
-const maxBodyBytes = 1_000_000
-
 /** The site of all other companies: a port of its own, opened when somebody is first sent there. */
 export class OutsideSite {
-  private readonly routes: Routes<OutsideRoute>
+  answer: (request: IncomingMessage) => Promise<Content> = () =>
+    Promise.resolve(new Content('text/plain', 'Nobody is in yet.', 503))
   private opened: Promise<Server> | undefined
   private isClosed = false
 
-  constructor(
-    private readonly world: World,
-    areas: readonly Area[],
-    private readonly certificate?: Certificate,
-    /** Its pages see no session, which would tell the customer's. */
-    private readonly language: Language = 'ru',
-  ) {
-    this.routes = new Routes(areas.map(({ outside }) => outside))
-  }
+  constructor(private readonly certificate?: Certificate) {}
 
   async address(): Promise<string> {
     // A request that is still under way would open a port that nobody closes.
@@ -53,24 +42,6 @@ export class OutsideSite {
     // The site alone must not keep the process alive: every application opens it, by asking for its configuration.
     server.unref()
     return new Promise((resolve, reject) => server.once('error', reject).listen(0, '127.0.0.1', () => resolve(server)))
-  }
-
-  private async answer(request: IncomingMessage): Promise<Content> {
-    const [path = '/', query] = (request.url ?? '/').split('?', 2)
-    const match = this.routes.find(request.method, path)
-    if (!match) return new Content('text/plain', 'There is nothing at this address.', 404)
-    try {
-      return await match.route({
-        world: this.world,
-        language: this.language,
-        params: match.params,
-        query: new URLSearchParams(query),
-        body: (maxSize = maxBodyBytes) => readBody(request, maxSize),
-      })
-    } catch (error) {
-      this.world.log(`${request.method} ${path} of the outside site failed: ${(error as Error).stack}`)
-      return new Content('text/plain', 'The back end failed; its log says why.', 500)
-    }
   }
 }
 

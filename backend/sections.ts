@@ -1,5 +1,6 @@
 // The page /backend knows no area: each describes its sections with these records, and the page draws them.
-import { Refusal, type RouteCall } from './area.ts'
+import { Refusal } from './answer.ts'
+import type { RouteCall } from './calls.ts'
 import type { Customer } from './customers.ts'
 import { parseRecord } from './http.ts'
 import type { World } from './world.ts'

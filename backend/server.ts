@@ -14,6 +14,7 @@ import { Journal } from './answering/journal.ts'
 import type { Line, LineOptions } from './line/line.ts'
 import { Mishaps, type Mishap, type MishapKind } from './answering/mishaps.ts'
 import { Operations } from './answering/operations.ts'
+import { OutsideRoutes } from './answering/outsideRoutes.ts'
 import type { Certificate } from './outside.ts'
 import { panelRoutes } from './panel.ts'
 import { createRandom } from './random.ts'
@@ -76,7 +77,9 @@ export class Backend {
     schema,
     areas = areaFiles,
   }: BackendOptions = {}) {
-    this.world = new World({ seed, now, log, line, language, certificate, areas: Object.values(areas) })
+    this.world = new World({ seed, now, log, line, certificate })
+    const outsideRoutes = new OutsideRoutes(Object.values(areas), this.world, language)
+    this.world.outside.answer = (request) => outsideRoutes.answer(request)
     this.language = language
     this.journal = new Journal(now)
     this.writes = new Writes(now)

@@ -46,8 +46,9 @@ export class Sessions {
     const isEmpty = !session.customer && !session.heldBack && !session.cameBy && session.cookies.size === 0
     if (!session.id || (isEmpty && !this.has(session))) return undefined
     this.kept.set(session.id, session)
-    // Not readable by scripts, and not sent along when a page of another site asks.
-    return `${cookieName(request)}=${session.id}; Path=/; HttpOnly; SameSite=Lax`
+    // A packaged client's page is of another site. Browsers let the cookie travel from there only if it is a secure one.
+    const reach = 'encrypted' in request.socket ? 'SameSite=None; Secure' : 'SameSite=Lax'
+    return `${cookieName(request)}=${session.id}; Path=/; HttpOnly; ${reach}`
   }
 
   /** Forgets every login, as when sessions run out on the server. */

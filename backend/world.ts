@@ -1,28 +1,23 @@
-import type { Area } from './area.ts'
 import { Book } from './betting/book.ts'
-import { Customers, type Customer } from './customers.ts'
-import { Demo, type Language } from './demo.ts'
+import { Customers } from './customers.ts'
+import { Demo } from './demo.ts'
 import { Line, type LineOptions } from './line/line.ts'
 import { Outbox } from './outbox.ts'
 import { OutsideSite, type Certificate } from './outside.ts'
 import { createRandom } from './random.ts'
 import { Sessions } from './sessions.ts'
+import type { Push, Setting } from './setting.ts'
 
 export interface WorldOptions {
   seed: number
   now: () => number
   log: (line: string) => void
   line: LineOptions
-  areas?: readonly Area[]
   certificate?: Certificate | undefined
-  language?: Language | undefined
 }
 
-/** Sends a message to the sockets of one customer; the member is named like the subscription. */
-export type Push = (customer: Customer, message: Readonly<Record<string, unknown>>) => void
-
 /** Everything that one running back end knows. */
-export class World {
+export class World implements Setting {
   readonly now: () => number
   readonly log: (line: string) => void
   readonly random: () => number
@@ -44,7 +39,7 @@ export class World {
     this.random = createRandom(seed)
     this.demo = new Demo(now())
     this.bets = new Book(this)
-    this.outside = new OutsideSite(this, options.areas ?? [], options.certificate, options.language)
+    this.outside = new OutsideSite(options.certificate)
     this.customers = new Customers(this.demo, now(), (customer) =>
       this.push(customer, {
         onBalanceChange: {

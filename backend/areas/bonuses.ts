@@ -86,6 +86,7 @@ export default {
     }),
 
     'bonuses.refuseBonus': (call: Call<RefuseBonusRequest>) => {
+      const { customer, world } = call
       const bonus = findBonus(call)
       if (!bonus.refuseAvailable) {
         throw new Refusal('REFUSE_UNAVAILABLE', {
@@ -93,7 +94,7 @@ export default {
           en: 'This bonus cannot be refused',
         })
       }
-      if (!call.input.preview) refuseBonus(call.world, call.customer, bonus)
+      if (!call.input.preview) refuseBonus(world, customer, bonus, world.bets.freebetsOf(customer))
       return costOfRefusal(bonus)
     },
 

@@ -1,10 +1,10 @@
 import { clearInterval, setInterval } from 'node:timers'
-import { Refusal } from '../area.ts'
+import { Refusal } from '../answer.ts'
 import { rewardBet } from '../bonuses/rewards.ts'
 import type { Customer, OpenBetRecipe } from '../customers.ts'
 import type { Text } from '../demo.ts'
 import type { RunnerResult } from '../line/event.ts'
-import type { World } from '../world.ts'
+import type { Setting } from '../setting.ts'
 import { legOf, verdictOf, type Bet, type Leg, type Settlement } from './bet.ts'
 import { Delays } from './delays.ts'
 import { freebetsOfBonuses, usualTerms, type Freebet, type FreebetTerms } from './freebets.ts'
@@ -38,7 +38,7 @@ export class Book {
   private lastFreebetId = 7000
   private watch: NodeJS.Timeout | undefined
 
-  constructor(private readonly world: World) {
+  constructor(private readonly world: Setting) {
     this.delays = new Delays(world.now)
   }
 

@@ -1,8 +1,8 @@
 import type { AccountHistoryStatus, HistoryAccountType, TextPlaceholder } from '@/api'
-import { keptFor } from '../area.ts'
+import { keptFor } from '../kept.ts'
 import type { Customer } from '../customers.ts'
 import type { Text } from '../demo.ts'
-import type { World } from '../world.ts'
+import type { Setting } from '../setting.ts'
 
 /** One movement of points or bonus money, with all that the account history tells of it. */
 export interface BonusOperation {
@@ -27,10 +27,10 @@ type NewOperation = Pick<BonusOperation, 'kind' | 'name'> &
 
 /** A customer's operations since the back end began, the oldest first. */
 export const bonusOperationsOf = keptFor((_customer: Customer): BonusOperation[] => [])
-const numbering = keptFor((_world: World) => ({ last: 7_000_000 }))
+const numbering = keptFor((_world: Setting) => ({ last: 7_000_000 }))
 
 /** Enters an operation and pays its money. */
-export function enterOperation(world: World, customer: Customer, operation: NewOperation): BonusOperation {
+export function enterOperation(world: Setting, customer: Customer, operation: NewOperation): BonusOperation {
   const isOrder = operation.kind === 'ORDER'
   const entered: BonusOperation = {
     id: (numbering(world).last += 1),

@@ -1,9 +1,10 @@
 import type { BonusCampaignType, BonusRefuseType, CustomerBonus, CustomerBonusRequirement, RefusedBonus } from '@/api'
-import { keptFor } from '../area.ts'
+import { keptFor } from '../kept.ts'
+import type { Freebet } from '../betting/freebets.ts'
 import { sumOfAmounts } from '../betting/money.ts'
 import type { Customer } from '../customers.ts'
 import type { Text } from '../demo.ts'
-import type { World } from '../world.ts'
+import type { Setting } from '../setting.ts'
 import { enterOperation } from './book.ts'
 
 type Requirement = Omit<CustomerBonusRequirement, 'name'> & { name: Text }
@@ -38,10 +39,10 @@ const stakesOf = keptFor((_customer: Customer) => new Map<string, readonly numbe
 /** By key: the amount or the free spins that were earned, in place of the campaign's ready-made ones. */
 const earnedOf = keptFor((_customer: Customer) => new Map<string, number>())
 
-const allBonuses = ({ demo }: World) => demo.file<{ bonuses: Bonus[] }>('promotions').bonuses
+const allBonuses = ({ demo }: Setting) => demo.file<{ bonuses: Bonus[] }>('promotions').bonuses
 
 /** The bonuses that the customer holds; `customer.bonuses` has their keys. */
-export function bonusesOf(world: World, customer: Customer): Bonus[] {
+export function bonusesOf(world: Setting, customer: Customer): Bonus[] {
   const running = { bonusState: 'ACTIVE', refuseAvailable: true, requirements: [fiveBets] } as const
   return allBonuses(world)
     .filter(({ key }) => customer.bonuses.includes(key))
@@ -85,7 +86,7 @@ function advanced(requirement: Requirement, by: number): Requirement {
 }
 
 /** Counts a stake towards every running bonus of that kind. */
-export function countStake(world: World, customer: Customer, type: BonusCampaignType, stake: number): void {
+export function countStake(world: Setting, customer: Customer, type: BonusCampaignType, stake: number): void {
   const stakes = stakesOf(customer)
   for (const { key, campaignType, bonusState } of bonusesOf(world, customer)) {
     if (campaignType === type && bonusState === 'ACTIVE') stakes.set(key, [...(stakes.get(key) ?? []), stake])
@@ -93,7 +94,7 @@ export function countStake(world: World, customer: Customer, type: BonusCampaign
 }
 
 /** How much of the casino bonus is wagered; nothing for a customer without one. */
-export function casinoWagerOf(world: World, customer: Customer) {
+export function casinoWagerOf(world: Setting, customer: Customer) {
   const wager = bonusesOf(world, customer)
     .filter(({ campaignType }) => campaignType === 'EGS')
     .flatMap(({ requirements }) => requirements)
@@ -104,14 +105,14 @@ export function casinoWagerOf(world: World, customer: Customer) {
 const waitsFor = (bonus: Bonus, type: Requirement['type']) => bonus.requirements.some((one) => one.type === type)
 
 /** False when the customer holds no such campaign that waits for a confirmation. */
-export function confirmCampaign(world: World, customer: Customer, campaignId: number): boolean {
+export function confirmCampaign(world: Setting, customer: Customer, campaignId: number): boolean {
   const bonus = bonusesOf(world, customer).find((one) => one.campaignId === campaignId && waitsFor(one, 'CONFIRMATION'))
   if (bonus) confirmedOf(customer).add(bonus.key)
   return bonus !== undefined
 }
 
 /** What a bonus code does: the bonus is the customer's, and runs if it has waited for the code. */
-export function grantBonus(world: World, customer: Customer, key: string): void {
+export function grantBonus(world: Setting, customer: Customer, key: string): void {
   const isNew = !customer.bonuses.includes(key)
   if (isNew) customer.bonuses.push(key)
   const bonus = bonusesOf(world, customer).find((one) => one.key === key)
@@ -121,20 +122,20 @@ export function grantBonus(world: World, customer: Customer, key: string): void 
 }
 
 /** A campaign that the customer holds already gives nothing more. */
-export function grantDepositBonus(world: World, customer: Customer, campaignId: number, amount: number): void {
+export function grantDepositBonus(world: Setting, customer: Customer, campaignId: number, amount: number): void {
   const key = allBonuses(world).find((bonus) => bonus.campaignId === campaignId)?.key
   if (!key || customer.bonuses.includes(key)) return
   earnedOf(customer).set(key, amount)
   grantBonus(world, customer, key)
 }
 
-export function grantFreespins(world: World, customer: Customer, key: string, count: number): void {
+export function grantFreespins(world: Setting, customer: Customer, key: string, count: number): void {
   earnedOf(customer).set(key, count)
   grantBonus(world, customer, key)
 }
 
 /** Pays what the bonuses have ready to the main balance, and gives the sum. */
-export function collectBonuses(world: World, customer: Customer, isWanted: (bonus: Bonus) => boolean): number {
+export function collectBonuses(world: Setting, customer: Customer, isWanted: (bonus: Bonus) => boolean): number {
   const ready = bonusesOf(world, customer).filter((bonus) => bonus.transferAmount > 0 && isWanted(bonus))
   for (const bonus of ready) {
     removeBonus(customer, bonus)
@@ -162,8 +163,7 @@ export function costOfRefusal({ refuseType, bonusAmount, freebet, freespin, curr
   }
 }
 
-export function refuseBonus(world: World, customer: Customer, bonus: Bonus): void {
-  const freebets = world.bets.freebetsOf(customer)
+export function refuseBonus(world: Setting, customer: Customer, bonus: Bonus, freebets: Set<Freebet>): void {
   for (const freebet of freebets) if (freebet.name === bonus.campaignName) freebets.delete(freebet)
   removeBonus(customer, bonus)
   if (bonus.step !== 'WAGER') return
@@ -189,7 +189,7 @@ function removeBonus(customer: Customer, bonus: Bonus): void {
   earnedOf(customer).delete(key)
 }
 
-function changeWallet(world: World, customer: Customer, bonus: Bonus, amount: number): void {
+function changeWallet(world: Setting, customer: Customer, bonus: Bonus, amount: number): void {
   const wallet = walletOf(bonus)
   customer.bonusBalances[wallet] = Math.max(0, customer.bonusBalances[wallet] + amount)
   if (wallet !== 'CBC') return

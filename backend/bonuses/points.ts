@@ -1,7 +1,7 @@
 import type { BonusCampaignType, TextPlaceholder } from '@/api'
 import type { Customer } from '../customers.ts'
 import type { Text } from '../demo.ts'
-import type { World } from '../world.ts'
+import type { Setting } from '../setting.ts'
 
 export interface LoyaltyFile {
   programme: {
@@ -23,10 +23,10 @@ export interface LoyaltyFile {
   orderRefusal: Text
 }
 
-export const loyaltyOf = ({ demo }: World) => demo.file<LoyaltyFile>('loyalty')
+export const loyaltyOf = ({ demo }: Setting) => demo.file<LoyaltyFile>('loyalty')
 
 /** What the customer can buy. The shop's prices are points for everybody, the amounts in its offers are roubles. */
-export function offersOf(world: World, { currency }: Customer) {
+export function offersOf(world: Setting, { currency }: Customer) {
   const { programme, shop } = loyaltyOf(world)
   const { oneCoin } = programme.encash
   const rate = (oneCoin[currency] ?? 0) / (oneCoin['RUB'] ?? 1)
@@ -40,7 +40,7 @@ export function offersOf(world: World, { currency }: Customer) {
 }
 
 /** How far the customer is from an exchange. */
-export function progressOf(world: World, { points }: Customer) {
+export function progressOf(world: Setting, { points }: Customer) {
   const { threshold } = loyaltyOf(world).programme
   return {
     progress: Math.min(1, points / threshold),
@@ -50,7 +50,7 @@ export function progressOf(world: World, { points }: Customer) {
 }
 
 /** The one way to move a customer's points: the new standing is pushed. */
-export function changePoints(world: World, customer: Customer, points: number): void {
+export function changePoints(world: Setting, customer: Customer, points: number): void {
   customer.points += points
   world.push(customer, {
     onBonusBalanceChange: { date: world.now(), availableBalance: customer.points, ...progressOf(world, customer) },

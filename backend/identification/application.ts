@@ -130,7 +130,31 @@ export const situations = {
     change: { identificationStage: 'EXISTING_IDENT_BINDING_PENDING' },
   },
   submitted: { label: 'Application submitted', change: submitted },
+  refused: { label: 'Application refused by support', change: { ...submitted, ...verdicts.refuse.change } },
+  refusedByCentre: {
+    label: 'Application refused by the payment centre',
+    change: { ...submitted, ...verdicts.refuseByCentre.change },
+  },
   identified: { label: 'Identified', change: verdicts.approve.change },
+  phoneOpen: {
+    label: 'Identified, but the phone is not confirmed',
+    change: { ...identified, identificationStatus: 'CANNOT_GAMBLE' },
+  },
+  heldBack: {
+    label: 'Identified, waiting for the permission to bet',
+    change: { ...identified, identificationStatus: 'CANNOT_GAMBLE', confirmedPhoneAuth: true },
+  },
+  locked: {
+    label: 'Identified, then locked',
+    change: {
+      ...identified,
+      identificationStatus: 'CANNOT_GAMBLE',
+      gambleStatus: 'TEMPORARY_BLOCKED',
+      blocked: true,
+      incorrectType: 'LOCKED',
+      confirmedPhoneAuth: true,
+    },
+  },
   outdated: {
     label: 'Data at the payment centre is out of date',
     change: { ...identified, identificationStatus: 'CANNOT_GAMBLE', blocked: true, incorrectType: 'SUSPEND' },

@@ -1,12 +1,30 @@
 import { createRandom, shuffle } from '../random.ts'
-import type { Competitor, SetsRules } from './catalogue.ts'
-import type { LineEvent } from './event.ts'
+import type { Competitor, League, SetsRules } from './catalogue.ts'
 import { certain, endingsInSets, forecastOfEndings, forecastOfPoints, setChance, type Forecast } from './forecast.ts'
 import { chanceOf, isTwoWay, type Market } from './markets.ts'
-import { sumOf, type Moment, type Score } from './script.ts'
+import { sumOf, type Moment, type Score, type Script } from './script.ts'
+
+export type EventState = 'coming' | 'live' | 'ended'
+
+/** Who plays, and how it stands: all that the chances follow from. */
+export interface Contest {
+  readonly seed: number
+  readonly league: League
+  readonly competitors: readonly Competitor[]
+  /** By how much the host is expected to lead at the end. */
+  readonly lead: number
+  readonly markets: readonly Market[]
+  /** The whole match, also what is still to come. */
+  readonly script: Script
+  readonly state: EventState
+  readonly second: number
+  readonly moment: Moment
+  /** The second at which something last happened or another minute of the stage began. */
+  readonly changedAt: number
+}
 
 /** The chance of each runner of a market as the event stands. Once the market is decided, each is 1 or 0. */
-export function chancesOf(event: LineEvent, market: Market): number[] {
+export function chancesOf(event: Contest, market: Market): number[] {
   const { of } = market.template
   if (of === 'field') return chancesInField(event, market)
   if (of === 'chance') return fixedChances(event, market)
@@ -14,7 +32,7 @@ export function chancesOf(event: LineEvent, market: Market): number[] {
   return market.runners.map((runner) => chanceOf(market, runner, forecast))
 }
 
-export function isDecided(event: LineEvent, market: Market): boolean {
+export function isDecided(event: Contest, market: Market): boolean {
   if (event.state !== 'live') return event.state === 'ended'
   const { script, second, moment } = event
   const { stage } = market.template
@@ -31,7 +49,7 @@ function weightOf({ strength }: Competitor): number {
   return 10 ** (strength / 200)
 }
 
-function chancesInField(event: LineEvent, { id, runners, template: { places = 1 } }: Market): number[] {
+function chancesInField(event: Contest, { id, runners, template: { places = 1 } }: Market): number[] {
   if (event.state === 'ended') {
     // Winner and podium come from one ranking; a second market of one place, like the fastest lap, has its own.
     const isOwnRanking = places === 1 && id !== event.markets[0]?.id
@@ -43,7 +61,7 @@ function chancesInField(event: LineEvent, { id, runners, template: { places = 1 
 }
 
 /** Scripts do not know of penalty kicks or century breaks, so the lot decides such markets. */
-function fixedChances(event: LineEvent, market: Market): number[] {
+function fixedChances(event: Contest, market: Market): number[] {
   const chances = market.runners.map(({ template }) => template.chance ?? 0)
   if (!isDecided(event, market)) return chances
   if (isAboutFirstGoal(market)) {
@@ -56,12 +74,12 @@ function fixedChances(event: LineEvent, market: Market): number[] {
 }
 
 /** Handicaps and totals count games or points, but in sports whose totals are as small as a number of sets. */
-function countsSets({ league }: LineEvent, { template }: Market, rules: SetsRules): boolean {
+function countsSets({ league }: Contest, { template }: Market, rules: SetsRules): boolean {
   return ['winner', 'score'].includes(template.of) || league.sport.odds.total < 2 * rules.setsToWin
 }
 
 /** What a market counts of a moment. */
-function scoreFor(event: LineEvent, market: Market, { score, periods, penalties }: Moment): Score {
+function scoreFor(event: Contest, market: Market, { score, periods, penalties }: Moment): Score {
   const { stage, of } = market.template
   const rules = event.league.sport.live
   if (stage) return periods[stage - 1] ?? [0, 0]
@@ -70,11 +88,11 @@ function scoreFor(event: LineEvent, market: Market, { score, periods, penalties 
   return penalties ? sumOf([score, penalties]) : score
 }
 
-function resultFor(event: LineEvent, market: Market): Score {
+function resultFor(event: Contest, market: Market): Score {
   return scoreFor(event, market, isTwoWay(market) ? event.script.final : event.script.regular)
 }
 
-function forecastFor(event: LineEvent, market: Market): Forecast {
+function forecastFor(event: Contest, market: Market): Forecast {
   const { league, lead, moment } = event
   const { sport } = league
   const score = scoreFor(event, market, moment)
@@ -91,7 +109,7 @@ function forecastFor(event: LineEvent, market: Market): Forecast {
 }
 
 /** How much of a whole match is still to be played in what the market is about. */
-function shareLeft(event: LineEvent, { template: { stage } }: Market): number {
+function shareLeft(event: Contest, { template: { stage } }: Market): number {
   const share = stage ? 1 / countPeriods(event) : 1
   if (event.state === 'coming') return share
   const { script, changedAt } = event
@@ -100,7 +118,7 @@ function shareLeft(event: LineEvent, { template: { stage } }: Market): number {
   return share * Math.min(1, Math.max(0.03, (to - changedAt) / (to - from)))
 }
 
-function countPeriods({ league }: LineEvent): number {
+function countPeriods({ league }: Contest): number {
   const rules = league.sport.live
   if (rules?.scoring === 'points') return rules.stages.filter(({ matchPhase }) => matchPhase === 'IN_PLAY').length
   return rules?.scoring === 'innings' ? rules.innings : 1

@@ -1,7 +1,7 @@
 import type { Text } from '../demo.ts'
 import { createRandom } from '../random.ts'
 import { fill, type Competitor, type League, type MarketTemplate } from './catalogue.ts'
-import { chancesOf, isDecided } from './chances.ts'
+import { chancesOf, isDecided, type Contest, type EventState } from './chances.ts'
 import type { LineClock } from './clock.ts'
 import { createMarkets, isTwoWay, type Market, type Runner } from './markets.ts'
 import { play } from './play.ts'
@@ -15,7 +15,6 @@ import {
   type Script,
 } from './script.ts'
 
-export type EventState = 'coming' | 'live' | 'ended'
 export type RunnerStatus = 'open' | 'suspended' | 'closed'
 export type RunnerResult = 'WIN' | 'LOSE' | 'RETURN'
 
@@ -41,7 +40,7 @@ const secondsHalted = 5
 const shownAfterEnd = 10 * 60_000
 
 /** A match or an outright. Its script and markets are only worked out when somebody asks for them. */
-export class LineEvent {
+export class LineEvent implements Contest {
   readonly id: number
   readonly seed: number
   readonly league: League
@@ -92,14 +91,13 @@ export class LineEvent {
     return this.clock.toWorld(this.kickoff)
   }
 
-  /** By how much the host is expected to lead at the end. */
   get lead(): number {
     const [host, guest] = this.competitors
     const { home, per100 } = this.league.sport.odds
     return home + (per100 * ((host?.strength ?? 0) - (guest?.strength ?? 0))) / 100
   }
 
-  /** The whole match, also what is still to come; `history` and `incidents` tell only what has happened. */
+  /** Unlike `history` and `incidents`, which tell only what has happened. */
   get script(): Script {
     this.knownScript ??= this.isOutright
       ? scriptOfResult([0, 0])
@@ -142,7 +140,6 @@ export class LineEvent {
     return this.knownMoment.moment
   }
 
-  /** The second at which something last happened or another minute of the stage began. */
   get changedAt(): number {
     const { moment, second } = this
     return Math.max(moment.at, second - ((second - moment.stage.from) % 60))

@@ -1,5 +1,5 @@
 import type { BetLine } from '@/api'
-import { Refusal } from '../area.ts'
+import { Refusal } from '../answer.ts'
 import type { Demo } from '../demo.ts'
 import { createRandom } from '../random.ts'
 import { readLeagues, type League } from './catalogue.ts'

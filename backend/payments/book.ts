@@ -1,30 +1,10 @@
-import type { AccountHistoryStatus, DepositMetric, IncomeTaxAmounts, WithdrawalStats } from '@/api'
-import { keptFor } from '../area.ts'
+import type { DepositMetric, WithdrawalStats } from '@/api'
+import { keptFor } from '../kept.ts'
 import { grantDepositBonus } from '../bonuses/campaigns.ts'
 import type { Customer } from '../customers.ts'
-import type { Text } from '../demo.ts'
 import type { World } from '../world.ts'
 import { pastPayments, refusedByBank } from './past.ts'
-
-export type Direction = 'DEPOSIT' | 'WITHDRAWAL'
-export type PaymentStatus = Extract<AccountHistoryStatus, `PAY_${string}`>
-
-export interface Payment {
-  readonly id: number
-  readonly direction: Direction
-  /** `systemNameOf` gives its name. */
-  readonly systemId: string
-  /** What the balance gains or loses; fee and tax are taken out of it. */
-  readonly amount: number
-  readonly date: number
-  status: PaymentStatus
-  readonly fee?: number
-  readonly ndflAmounts?: IncomeTaxAmounts | null
-  /** What a deposit earns when it arrives. */
-  readonly bonus?: { campaignId: number; amount: number } | undefined
-  /** Why it failed. */
-  error?: { code: string; message: Text }
-}
+import type { Payment } from './payment.ts'
 
 const idsPerCustomer = 100_000
 

@@ -2,7 +2,7 @@
 import type { BankCard, PaymentFormField, PaymentSystemOpenIn } from '@/api'
 import { keptFor, type Call } from '../area.ts'
 import type { Customer } from '../customers.ts'
-import type { Direction } from './book.ts'
+import type { Direction } from './payment.ts'
 
 export type ByCurrency<Value> = Readonly<Record<string, Value>>
 

@@ -1,6 +1,6 @@
 import type { Customer } from '../customers.ts'
 import { createRandom, pick, shuffle } from '../random.ts'
-import type { Direction, Payment, PaymentStatus } from './book.ts'
+import type { Direction, Payment, PaymentStatus } from './payment.ts'
 
 interface PaymentsRecipe {
   objectType: 'PAYMENT'

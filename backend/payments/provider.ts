@@ -6,7 +6,8 @@ import type { Customer } from '../customers.ts'
 import type { Language } from '../demo.ts'
 import { escapeHtml, outsidePage } from '../outside.ts'
 import type { World } from '../world.ts'
-import { completeDeposit, failPayment, type Payment, type PaymentStatus } from './book.ts'
+import { completeDeposit, failPayment } from './book.ts'
+import type { Payment, PaymentStatus } from './payment.ts'
 import { savedCardsOf } from './catalogue.ts'
 
 interface Order {

@@ -1,7 +1,7 @@
 // Payment systems as the client is told about them: in the lists, and with their forms.
 import type { PaymentFormField } from '@/api'
 import type { Call } from '../area.ts'
-import type { Direction } from './book.ts'
+import type { Direction } from './payment.ts'
 import { catalogueOf, keyOf, savedCardsOf, systemsOf, type ByCurrency, type Field, type System } from './catalogue.ts'
 
 const guestCurrency = 'RUB'

@@ -74,6 +74,9 @@ export const documentRoutes = {
     if (documents.length >= mostDocuments) return answer('MAX_FILES_LIMIT')
     documents.push({ name: file.name, reason, digest })
     if (customer.data['verificationType'] === 'INTERNAL') customer.data['verificationStatus'] = 'IN_PROCESS'
+    if (customer.identification.identificationStatus === 'DOCUMENTS_REQUESTED') {
+      customer.identification.identificationStatus = 'SUSPENDED'
+    }
     return answer('OK')
   },
 }

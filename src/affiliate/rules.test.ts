@@ -31,8 +31,8 @@ it.each(['https://go.example', 'https://go.example/'])('builds the partner link 
 
 it('leaves the zeros of an operation blank, but for its balance', () => {
   const amounts = { debit: 9, credit: 0, pendingDebit: 0, pendingCredit: 0.5, balance: 0, pendingBalance: 12.5 }
-  const [, ...rows] = describeOperation({ date: 0, typeId: 5, ...amounts }, $t, (amount) => `${amount} ₽`)
-  expect(rows.map(({ value }) => value)).toEqual(['Unexpected operation type', '', '0.5 ₽', '12.5 ₽', '', '0 ₽'])
+  const [, ...rows] = describeOperation({ date: 0, typeId: 5, ...amounts }, $t)
+  expect(rows.map(({ value }) => value)).toEqual(['Unexpected operation type', '', '0.5', '12.5', '', '0'])
 })
 
 describe('registrations', () => {

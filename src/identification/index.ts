@@ -1,6 +1,7 @@
 export { EmailConfirmationState } from './email/EmailConfirmationState'
 export { IdentificationLoadPageParameter, IdentificationNotificationType, IdentificationPhase } from './state/enums'
 export { useIdentificationStateStore } from './state/identificationState.store'
+export { describeObstacle } from './state/obstacles'
 export { useIdentificationState } from './state/useIdentificationState'
 export { useIdentifiedUser } from './state/useIdentifiedUser'
 export { useCustomerVerification } from './verification/useCustomerVerification'

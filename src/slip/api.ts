@@ -71,7 +71,7 @@ export async function requestCashoutPayout(betId: number): Promise<number | null
   const { item } = await getCustomerHistoryItem(
     getApiClient(),
     (data) => data.queries.account.getHistoryItemV2,
-    { options: { id: String(betId), group: AccountHistoryObjectType.BET, splitEventName: false } },
+    { options: { id: String(betId), group: AccountHistoryObjectType.BET, splitEventName: true } },
     { ...freshRead(true), retry: 1, timeout: 5000 },
   )
   return item?.status === AccountHistoryStatus.BET_CALCULATED_CASHOUT ? item.credit : null

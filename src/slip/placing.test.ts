@@ -103,6 +103,22 @@ describe('one intended bet is one bet', () => {
     expect(stakesPlaced()).toEqual([100])
   })
 
+  it('when the server makes it wait and turns the repeat away: the next press is still the same bet', async () => {
+    await t.tap(t.price(0, 2, live))
+    await t.place(100)
+    expect(t.slip.resultState).toBe(WAIT_FOR_RETRY)
+    const errorCode = 'PIN_CODE_VERIFICATION_NEEDED'
+    t.answerNext('makeBatchSlip', { errors: [{ extensions: { errorCode, message: 'PIN' } }] })
+    await t.pass(1500)
+    expect(t.slip).toMatchObject({ resultState: ERROR, isOutcomeUnknown: true })
+
+    t.slip.resetResultErrorState()
+    await t.place()
+    const stamps = t.takeSent('makeBatchSlip').map(({ timestamp }) => timestamp)
+    expect(stamps.length).toBeGreaterThan(1)
+    expect(new Set(stamps).size).toBe(1)
+  })
+
   async function failToAdd() {
     t.slip.resetResultErrorState()
     t.breakNext('getBatchSlipInfo', 'offline')

@@ -338,14 +338,14 @@ describe('the saved slip', () => {
   )
 })
 
-it.each(['before', 'after'])(
-  'opens at the unsettled bets when there is nothing else, %s they are known',
-  async (time) => {
-    await t.logIn()
-    t.restart()
-    if (time === 'after') await t.settle()
-    useSlipSelectedEntriesStore().requestOpen()
-    await t.settle()
-    expect(t.slip).toMatchObject({ isHidden: false, activeTopTabId: TopLevelTabs.MY_BETS })
-  },
-)
+it.each([
+  { time: 'after', tab: TopLevelTabs.MY_BETS },
+  { time: 'before', tab: TopLevelTabs.SLIP },
+])('opens without a selection, $time the unsettled bets are known, at $tab, and stays there', async ({ time, tab }) => {
+  await t.logIn()
+  t.restart()
+  if (time === 'after') await t.settle()
+  useSlipSelectedEntriesStore().requestOpen()
+  await t.settle()
+  expect(t.slip).toMatchObject({ isHidden: false, activeTopTabId: tab })
+})

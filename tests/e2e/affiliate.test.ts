@@ -125,16 +125,14 @@ it('keeps the room of the popup above the prices after a restart', async () => {
 
 it('promises the friend what the inviter has read', async () => {
   const page = await app.open({ path: '/referral-program-info', customer: '1000006' })
-  const rows = page.locator('tbody tr')
-  await rows.first().waitFor()
-  const read = await rows.allInnerTexts()
+  const rewards = (table: string) => page.locator(`${table} tbody td:last-child`)
+  await rewards('.referral-info__tiers').first().waitFor()
+  const read = await rewards('.referral-info__tiers').allInnerTexts()
 
   await goTo(page, '/')
   await page.getByRole('button', { name: /Выполнено шагов/ }).click()
   await page.getByRole('cell', { name: '50 фриспинов' }).waitFor()
-  const promised = await page.locator('.referral-popup tbody tr').allInnerTexts()
-  // The inviter's own part stands between.
-  expect(promised).toEqual(read.map((row) => row.replace(/\t.*\t/, '\t')))
+  expect(await rewards('.referral-popup').allInnerTexts()).toEqual(read)
 })
 
 it('takes the popup and its room away when the rewards have been paid', async () => {

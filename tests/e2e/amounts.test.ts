@@ -2,17 +2,18 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { useApp } from './app'
 import { openSlipWith } from './savedSlip'
-import { amountIn } from './steps'
 
-const app = useApp({ line: { frozen: true } })
+const apps = { ru: useApp({ line: { frozen: true } }), en: useApp({ language: 'en', line: { frozen: true } }) }
 
-const openSlip = (page: Page) => openSlipWith(page, app.backend.line, app.backend.line.selections().slice(0, 1))
+async function findStake(page: Page) {
+  const { line } = apps.ru.backend
+  await openSlipWith(page, line, line.selections().slice(0, 1))
+  return page.locator('.stake-input__value')
+}
 
 async function openFastStakes(page: Page) {
-  const slip = await openSlip(page)
-  await slip.getByRole('textbox', { name: 'Сумма', exact: true }).tap()
-  await slip.getByRole('button', { name: 'Изменить', exact: true }).tap()
-  return slip
+  await (await findStake(page)).tap()
+  await page.locator('.bet-slip-container .fast-money-choice__slide .button').tap()
 }
 
 const settings = '/profile/settings/responsible-gambling'
@@ -22,29 +23,67 @@ const limit = (page: Page) => page.locator('input[name=limit]').first()
 interface AmountField {
   name: string
   path?: string
+  open?: (page: Page) => Promise<void>
   find: (page: Page) => Locator | Promise<Locator>
   isWhole?: boolean
+  /** Edited by keys alone. */
+  takesNoPaste?: boolean
 }
 
-/** Every field that takes an amount. One that dropped the comma would ask for a hundred times the money. */
+/** Every field that takes an amount. One that read on its own would ask for another one than the customer meant. */
 const fields: AmountField[] = [
   { name: 'a deposit', path: '/deposits/depetsupissbp', find: amount, isWhole: true },
   { name: 'a withdrawal', path: '/withdrawals/card', find: amount },
   { name: 'points to exchange', path: '/bonus-withdrawals', find: (page) => page.locator('.bonus-withdrawals input') },
   { name: 'a limit of bets', path: `${settings}-betting-limits`, find: limit },
   { name: 'a limit of deposits', path: `${settings}-deposit-limits`, find: limit },
+  { name: 'a stake', find: findStake, takesNoPaste: true },
   {
-    name: 'a stake',
-    find: async (page) => (await openSlip(page)).getByRole('textbox', { name: 'Сумма', exact: true }),
+    name: 'a fast stake',
+    open: openFastStakes,
+    find: (page) => page.locator('input[name=fastBet0]'),
+    isWhole: true,
   },
-  { name: 'a fast stake', find: async (page) => (await openFastStakes(page)).getByLabel('Сумма 1'), isWhole: true },
+  {
+    name: 'the standard stake',
+    open: async (page) => {
+      await openFastStakes(page)
+      await page.locator('.bet-slip-settings-group .switch').first().tap()
+    },
+    find: (page) => page.locator('input[name=standardSum]'),
+    isWhole: true,
+  },
 ]
 
-it.each(fields)('reads the comma in $name as its point', async ({ path = '/live', find, isWhole }) => {
-  const page = await app.open({ path, customer: '1000007' })
-  const field = await find(page)
-  await field.tap()
-  await page.keyboard.press('ControlOrMeta+A')
-  await page.keyboard.type('1000,50')
-  expect(amountIn((await field.inputValue()).replace(',', '.'))).toBe(isWhole ? 1000 : 1000.5)
-})
+const cases = [
+  { language: 'ru', typed: '1000,50', held: 1000.5 },
+  { language: 'en', typed: '20,000', held: 20_000 },
+] as const
+
+it.each(cases.flatMap((one) => fields.map((field) => ({ ...one, ...field }))))(
+  'reads "$typed" as $held in $name, in "$language", and what is pasted',
+  async ({ language, typed, held, path = '/live', open, find, isWhole, takesNoPaste }) => {
+    const page = await apps[language].open({ path, customer: '1000007' })
+    await open?.(page)
+    const field = await find(page)
+    const amountHeld = async () => {
+      const value = Number.parseFloat(await field.inputValue())
+      return isWhole ? Math.floor(value) : value
+    }
+    await field.tap()
+    await page.keyboard.press('ControlOrMeta+A')
+    await page.keyboard.type(typed)
+    expect(await amountHeld()).toBe(isWhole ? Math.floor(held) : held)
+    if (takesNoPaste) return
+
+    for (const [text, whole, exact = whole] of [
+      ['1\u00a0000 ₽', 1000],
+      ['₽ 1,234.50', 1234, 1234.5],
+      ['10–50', 1234, 1234.5],
+    ] as const) {
+      await page.keyboard.press('ControlOrMeta+A')
+      await page.keyboard.insertText(text)
+      expect.soft(await amountHeld(), text).toBe(isWhole ? whole : exact)
+    }
+  },
+)

@@ -4,10 +4,11 @@ import { createServer as createSecureServer } from 'node:https'
 import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import type { Duplex } from 'node:stream'
-import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core'
+import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import { supportDesk } from '../../backend/chat/desk'
 import { Backend, type BackendOptions } from '../../backend/server'
+import type { StartupConfig } from '../../src/device/plugins'
 import { selfMadeCertificate } from './selfMadeCertificate'
 
 const types: Record<string, string> = {
@@ -33,15 +34,23 @@ function sendFile(path: string, response: ServerResponse, folder = 'dist'): bool
 const pathOf = ({ url = '/' }: IncomingMessage) => decodeURIComponent(url.split('?', 1)[0] ?? '/')
 
 async function listen(answer: RequestListener, upgrade: (...request: UpgradeRequest) => boolean, isSecure: boolean) {
-  const server = isSecure ? createSecureServer(selfMadeCertificate, answer) : createServer(answer)
-  server.on('upgrade', (...request: UpgradeRequest) => upgrade(...request) || request[1].destroy())
+  const answerUnlessDown: RequestListener = (request, response) =>
+    site.isDown ? request.socket.destroy() : answer(request, response)
+  const server = isSecure ? createSecureServer(selfMadeCertificate, answerUnlessDown) : createServer(answerUnlessDown)
+  server.on('upgrade', (...request: UpgradeRequest) => (!site.isDown && upgrade(...request)) || request[1].destroy())
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const close = () => {
     server.closeAllConnections()
     return new Promise((resolve) => server.close(resolve))
   }
   const scheme = isSecure ? 'https' : 'http'
-  return { address: `${scheme}://127.0.0.1:${(server.address() as AddressInfo).port}`, close }
+  const site = {
+    address: `${scheme}://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    /** Breaks every connection. */
+    isDown: false,
+    close,
+  }
+  return site
 }
 type UpgradeRequest = [request: IncomingMessage, socket: Duplex, head: Buffer]
 
@@ -55,8 +64,19 @@ export function serve(backend: Backend, { isSecure = false, folder = 'dist' } = 
   return listen(answer, (...request) => backend.upgrade(...request), isSecure)
 }
 
-/** The built product alone, as out of a phone's package: its settings name the back end's address. */
-function servePackage(backendAddress: string, onStrayRequest: (path: string) => void) {
+/** What a test changes about the package. */
+export interface PackageState {
+  /** Settings of the build that differ from `config.js`. */
+  settings: Partial<StartupConfig>
+  /** A new version has taken its place while the application runs: the old files are gone, and the next start has new ones. */
+  isReplaced: boolean
+}
+
+/**
+ * The built product alone, as out of a phone's package: its settings name the back end's address. Browsers count
+ * "localhost" and "127.0.0.1" as two sites, so no cookie travels that would not do so from a phone.
+ */
+async function servePackage(state: PackageState, backendAddress: string, onStrayRequest: (path: string) => void) {
   const settings = readFileSync('dist/scripts/config.js', 'utf8')
   const ownSettings = settings.replace('const origin = location.origin', `const origin = '${backendAddress}'`)
   const refuse = (request: IncomingMessage) => {
@@ -65,13 +85,22 @@ function servePackage(backendAddress: string, onStrayRequest: (path: string) => 
   }
   const answer: RequestListener = (request, response) => {
     const path = pathOf(request)
-    if (path === '/scripts/config.js') response.setHeader('content-type', 'text/javascript').end(ownSettings)
-    else if (!sendFile(path, response)) {
-      refuse(request)
+    if (path === '/') state.isReplaced = false
+    const isShell = request.headers['user-agent']?.includes('; wv)')
+    const sendScript = (text: string) => response.setHeader('content-type', 'text/javascript').end(text)
+
+    if (path === '/scripts/config.js') {
+      sendScript(`${ownSettings}\nObject.assign(NativeApp.config, ${JSON.stringify(state.settings)})`)
+    } else if (path === '/scripts/bridge-browser.js' && isShell) {
+      // The shell has put its own bridge in its place.
+      sendScript('')
+    } else if (state.isReplaced || !sendFile(path, response)) {
+      if (!state.isReplaced) refuse(request)
       response.writeHead(404).end()
     }
   }
-  return listen(answer, refuse, true)
+  const site = await listen(answer, refuse, true)
+  return Object.assign(site, { address: site.address.replace('127.0.0.1', 'localhost') })
 }
 
 interface NativeApi {
@@ -102,8 +131,8 @@ const complaintOfLeaving = /WebSocket is (closed before the connection|already i
  * For a file of browser tests: `open` gives the running application in a fresh phone-sized window.
  * A warning or an error in the console fails the test, unless the test says that it expects it.
  *
- * With `isPackaged` the page and the back end lie on two origins, as on a phone. The page's own then answers nothing
- * but its files, and any other request to it fails the test.
+ * With `isPackaged` the page and the back end lie on two sites, as on a phone. The page's own then answers nothing
+ * but its files, and any other request to it fails the test. `takePhone` puts the phone around it.
  */
 export function useApp({
   isPackaged = false,
@@ -114,6 +143,7 @@ export function useApp({
   let backend: Backend
   let server: Awaited<ReturnType<typeof serve>>
   let site: typeof server
+  const packaged: PackageState = { settings: {}, isReplaced: false }
   let contexts: BrowserContext[] = []
   let complaints: string[] = []
   let expected = [complaintOfLeaving]
@@ -125,7 +155,7 @@ export function useApp({
     supportDesk(backend.world).arePromptsShown = false
     server = await serve(backend, { isSecure })
     site = isPackaged
-      ? await servePackage(server.address, (request) =>
+      ? await servePackage(packaged, server.address, (request) =>
           complaints.push(`The page's own origin was asked for ${request}`),
         )
       : server
@@ -143,38 +173,57 @@ export function useApp({
     expected = [complaintOfLeaving]
     backend.mishaps.clear()
     backend.journal.clear()
+    server.isDown = false
+    Object.assign(packaged, { settings: {}, isReplaced: false })
     expect(unexpected).toEqual([])
   })
 
+  /** The storage, the cookies and the windows of one visitor. */
+  async function makeContext({
+    customer,
+    browser = sharedBrowser,
+    ...options
+  }: Pick<OpenOptions, 'customer' | 'browser'> & BrowserContextOptions): Promise<BrowserContext> {
+    const context = await browser.newContext({
+      viewport: { width: 412, height: 915 },
+      hasTouch: true,
+      isMobile: true,
+      locale: 'ru-RU',
+      ignoreHTTPSErrors: true,
+      ...options,
+    })
+    contexts.push(context)
+    if (customer) await context.request.post(`${server.address}/backend/session`, { data: { login: customer } })
+    return context
+  }
+
+  function watchConsole(page: Page): void {
+    page.on('console', (message) => {
+      if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
+    })
+    page.on('pageerror', (error) => complaints.push(String(error)))
+  }
+
   async function open({
     path = '/',
-    customer,
     isFirstStart = false,
     theme,
     width = 412,
     isPlain = false,
     hasClock = false,
-    browser = sharedBrowser,
+    ...visitor
   }: OpenOptions = {}): Promise<Page> {
-    const context = await browser.newContext({
+    const context = await makeContext({
       viewport: { width, height: 915 },
       ...(isPlain && { reducedMotion: 'reduce' }),
-      hasTouch: true,
-      isMobile: true,
-      locale: 'ru-RU',
-      ignoreHTTPSErrors: true,
       ...(theme && { colorScheme: theme }),
+      ...visitor,
     })
-    contexts.push(context)
     await context.addInitScript(keepKeys, { isFirstStart, theme })
-    if (customer) await context.request.post(`${server.address}/backend/session`, { data: { login: customer } })
 
     const page = await context.newPage()
     if (hasClock) await page.clock.install()
-    page.on('console', (message) => {
-      if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
-    })
-    page.on('pageerror', (error) => complaints.push(String(error)))
+    watchConsole(page)
     await page.goto(`${site.address}/#${path}`)
     return page
   }
@@ -188,11 +237,18 @@ export function useApp({
 
   return {
     open,
+    makeContext,
+    watchConsole,
     dispatch,
     /** Complaints in the console that the test itself brings about. */
     expectComplaint: (pattern: RegExp) => void expected.push(pattern),
     get backend() {
       return backend
+    },
+    /** What a phone has installed. */
+    packaged,
+    get server() {
+      return server
     },
     get address() {
       return site.address

@@ -103,6 +103,8 @@ it('opens the rules at the tap, completes their address, and leads back to the p
   await page.goBack()
   await arriveAt(page, '/rules/sports/football/football-time')
   await page.goBack()
+  await arriveAt(page, '/rules/betting/general/who?from=menu')
+  await page.goBack()
   await arriveAt(page, '/partners')
 })
 

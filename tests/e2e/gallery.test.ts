@@ -41,7 +41,7 @@ it('takes a whole form from its first fault to the refusal of the server', async
   await email.fill('ab c')
   await email.press('Enter')
   await page.getByText('Проверьте поле «электронная почта»').waitFor()
-  await expect.poll(() => page.locator(':focus').getAttribute('name')).toBe('nickname')
+  expect(await page.locator(':focus').getAttribute('name')).toBe('email')
 
   await nickname.fill('Сурок')
   await email.fill('a@example.com')

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { assert, beforeEach, expect, it } from 'vitest'
 import type { Customer } from '../../backend/customers'
+import { agreementVersions } from '../../backend/entrance/agreements'
 import { change, dossierOf, putInto, situations } from '../../backend/identification/application'
 import { setEsiaWay } from '../../backend/identification/stateServices'
 import { useApp } from './app'
@@ -254,7 +255,14 @@ it('checks the phone with agreements, a taken number and a wrong code', async ()
   await page.goBack()
   await press(page, 'Продолжить')
   await page.getByText('Отметьте, что согласны').waitFor()
-  await page.getByRole('checkbox').press('Space')
+  const accepted = page.getByRole('checkbox')
+  await accepted.press('Space')
+  // While the customer reads, the terms change.
+  agreementVersions(app.backend.world).offer += 1
+  await press(page, 'Продолжить')
+  await page.locator('.input-hint, .checkbox, form').getByText('Условия платёжного центра изменились').first().waitFor()
+  expect(await accepted.isChecked()).toBe(false)
+  await accepted.press('Space')
   await press(page, 'Продолжить')
 
   await page.locator('.confirm-phone').getByRole('button').first().tap()

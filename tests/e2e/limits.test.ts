@@ -64,12 +64,6 @@ async function tryDeposit(page: Page, amount: string) {
 
 it('sets a limit that then refuses a bet, and leads from the refusal back to the limit', async () => {
   const page = await open(betLimits)
-  await limitForm(page, 'Лимит на день').getByRole('textbox').fill('1000,50')
-  await button(page, 'Сохранить').first().click()
-  await dialog(page)
-    .getByText(/Лимит на день: 1\s000\.50\s₽/)
-    .waitFor()
-  await dialog(page).getByRole('button', { name: 'Отмена' }).click()
   await setLimit(page, 'Лимит на день', '1000')
   await limitForm(page, 'Лимит на день').getByText('Время до изменения лимита').waitFor()
   expect(customer.betLimits.limits).toEqual({ dailyLimit: 1000, weeklyLimit: null, monthlyLimit: null })

@@ -322,10 +322,10 @@ async function openChat() {
   await chat().getByRole('textbox').waitFor()
 }
 
-/** Back to the page of the support, and from there to the profile. */
+/** Under it lies the page from which the support was opened. */
 async function closeChat() {
   await close(chat())
-  await goBackTo('profile')
+  await contentOf(page, 'profile').waitFor()
 }
 
 async function writeToSupport() {

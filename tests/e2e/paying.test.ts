@@ -307,7 +307,7 @@ it('closes a result page that has a window of its own, and leads home where the 
 
 it('leads from a failed deposit back to the ways of paying', async () => {
   const page = await open('/depositfail')
-  await page.getByRole('button', { name: 'Выбрать другой способ' }).tap()
+  await page.getByRole('link', { name: 'выберите другой способ' }).tap()
   await page.locator('.payments-list-item', { hasText: 'Карманыч' }).waitFor()
   expect(routeOf(page)).toBe('/deposits')
 })

@@ -218,6 +218,16 @@ it.each([
   await expect.poll(pathOf(page)).toBe(back)
 })
 
+it('closes to the page below also when another page once stood in between', async () => {
+  const page = await openPage('/live')
+  await visit(page, '/about', '/')
+  await page.goBack()
+  await expect.poll(pathOf(page)).toBe('/about')
+  await visit(page, '/contacts', '/docs')
+  await navigate(page, 'closeModal')
+  await expect.poll(pathOf(page)).toBe('/live')
+})
+
 it('closes to the home page when the visit has shown only pages with a top bar', async () => {
   const page = await openPage('/about')
   await visit(page, '/contacts')

@@ -125,7 +125,7 @@ it('asks about odds that have fallen before it takes the bet', async () => {
 })
 
 it('gives singles stakes of their own and keeps the one that was refused', async () => {
-  const { slip, newBets, button, stake } = await start({ count: 2, asSingles: true })
+  const { page, slip, newBets, button, stake } = await start({ count: 2, asSingles: true })
   await stake.first().tap()
   await button('100 ₽').tap()
   await stake.last().tap()
@@ -133,8 +133,12 @@ it('gives singles stakes of their own and keeps the one that was refused', async
   app.backend.bets.refuseNext()
   await button(/Поставить 170\s₽/).tap()
   await slip.getByText('Принято ставок: 1 из 2').waitFor()
-  await button('Оставить непринятые').tap()
+  const keep = button('Оставить непринятые')
+  await keep.tap({ trial: true })
+  const { x, y, width, height } = (await keep.boundingBox())!
+  for (const _ of [1, 2]) await page.touchscreen.tap(x + width / 2, y + height / 2)
   await expect.poll(() => slip.locator('.bet-slip-event-card').count()).toBe(1)
+  expect(await slip.locator('.virtual-keyboard').count()).toBe(0)
   expect(newBets()).toEqual(['SINGLE 70'])
 })
 

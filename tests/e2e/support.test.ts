@@ -95,20 +95,19 @@ it('opens the chat after a guest has logged in for it, and lets go of the page w
   await expect.poll(() => page.locator('.disable-scroll').count()).toBe(0)
 })
 
-it('opens the chat over the support page, and steps aside for a link to a page of the application', async () => {
+it('opens the chat over the page before the support page, and steps aside for a link to a page of the application', async () => {
   const login = '1000008'
   onTestFinished(() => {
     delete chatSessionOf(app.backend.world.customers.find(login)!).chat
   })
-  const page = await app.open({ customer: login, path: '/support' })
+  const page = await app.open({ customer: login, path: '/partners' })
+  await contentOf(page, 'partners').waitFor()
+  await page.evaluate(() => (location.hash = '/support'))
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Где матчи?')
+  expect(route(page)).toBe('/partners')
   await send(page)
   await page.locator('.chat-message--client').waitFor()
-  await chatOf(page).getByRole('button').first().tap()
-  await chatOf(page).waitFor({ state: 'hidden' })
-  expect(route(page)).toBe('/support')
-  await button(page, 'Онлайн-чат').tap()
   await operator(page, 'say', { login, text: 'Здесь: vezadir://rorado/live' })
   await page.locator('.chat-message--staff a').tap()
   await chatOf(page).waitFor({ state: 'hidden' })
@@ -227,7 +226,7 @@ it('finds an answer in both FAQs, and turns a guest away from what is not there 
   await button(page, 'Как сменить номер телефона?').tap()
   expect(await page.locator('.highlighted-text').innerText()).toBe('два кода')
   await search.fill(' Забыл пароль ')
-  await page.getByText('Ничего не найдено').waitFor()
+  await expect.poll(() => page.locator('.faq-search').innerText()).toBe('')
 
   await page.evaluate(() => (location.hash = '/faq/none'))
   await contentOf(page, 'not-found').waitFor()

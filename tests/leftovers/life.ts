@@ -121,6 +121,7 @@ export async function live(app: WholeApp) {
   async function beginChat() {
     await app.open('/support')
     await tap('button', 'Онлайн-чат')
+    await vi.waitFor(() => find('.chat-footer textarea'), { timeout: 30_000 })
     fillIn()
   }
 

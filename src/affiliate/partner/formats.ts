@@ -20,5 +20,9 @@ export function getAffiliateOperationTypeLabel(typeId: number, $t: Translate): s
 
 export const formatAffiliateOperationDate = (seconds: number): string => new DateTime(seconds * 1000).toDateTime()
 
+export const formatNonZeroValue = (value: number): string => (value === 0 ? '' : String(value))
+
+export const formatAffiliateAmount = (value: number | string): string => Number(value).toFixed(2)
+
 export const buildAffiliateLink = ({ base, login }: { base: string; login: string }): string =>
   `${base.replace(/\/+$/, '')}/?wm=${login}`

@@ -12,11 +12,7 @@ export interface ReferralRewardRow {
 /** The server sends some amounts as strings, and some not at all. */
 export const toAmount = (value: unknown): number => Number(value) || 0
 
-export function getReferralRewardTitle(
-  reward: Pick<ReferralReward, 'rewardType' | 'count'>,
-  $t: Translate,
-  locale: string,
-): string {
+export function getReferralRewardTitle(reward: ReferralReward, $t: Translate, locale: string): string {
   const { rewardType } = reward
   if (rewardType !== 'FREESPIN' && rewardType !== 'FREEBET') return ''
   const count = reward.count ?? 0

@@ -1,4 +1,4 @@
-import { noop } from '@/core/async'
+import { Deferred } from '@/core/async'
 import { getBootstrapTranslations } from '@/core/errors'
 import { DebugLogger } from '@/core/logging'
 import { getAppOriginContext, toServerAddress } from './addresses'
@@ -27,13 +27,12 @@ const withoutTrailingSlashes = (address: string): string => address.replace(/\/+
 export class BaseClient {
   /** Changes whenever somebody comes or goes. A write belongs to the session in which it was asked. */
   protected static session = 0
+  private static sessionEnd = new Deferred()
 
   protected readonly debug = DebugLogger.create({ namespace: 'base-client' })
   readonly bootstrapTranslations = getBootstrapTranslations()
   protected readonly fetch: Fetch
   protected connectionErrorResolver: ConnectionErrorResolver | undefined
-  /** Told of every answer, whatever it says: the server can be reached. */
-  protected noteAnswer = noop
   private baseUrl: string | (() => string)
   private readonly origin: string
   private readonly method: string | undefined
@@ -62,12 +61,21 @@ export class BaseClient {
     return () => session === BaseClient.session
   }
 
-  setConnectionErrorResolver(resolver: ConnectionErrorResolver): void {
-    this.connectionErrorResolver = resolver
+  /** Somebody comes or goes. What was to be written before is not sent any more, however long it has waited. */
+  changeSession(): void {
+    const { sessionEnd } = BaseClient
+    BaseClient.session += 1
+    BaseClient.sessionEnd = new Deferred()
+    sessionEnd.resolve()
   }
 
-  setAnswerListener(listener: () => void): void {
-    this.noteAnswer = listener
+  /** Ends with the customer's answer; a write also with the session in which it was asked. */
+  protected async waitForCustomer(question: Promise<unknown>, isWrite: boolean): Promise<void> {
+    await (isWrite ? Promise.race([question, BaseClient.sessionEnd.promise]) : question)
+  }
+
+  setConnectionErrorResolver(resolver: ConnectionErrorResolver): void {
+    this.connectionErrorResolver = resolver
   }
 
   getCredentials(): RequestCredentials {

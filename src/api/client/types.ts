@@ -15,6 +15,8 @@ export interface GqlRequestOptions {
   timeout?: number | undefined
   /** How often a failed attempt is repeated; 0 sends the operation once. */
   retry?: number | undefined
+  /** Asked before each attempt of a write: what the customer waits with may have settled itself elsewhere. */
+  isWanted?: (() => boolean) | undefined
   id?: string | undefined
 }
 

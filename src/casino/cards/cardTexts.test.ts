@@ -1,6 +1,6 @@
 import type { EgsAvailability } from '@/api'
 import { expect, it } from 'vitest'
-import { describeSeats, shortenDescription, withColorAlpha } from './cardTexts'
+import { describeBetRange, describeSeats, shortenDescription, withColorAlpha } from './cardTexts'
 
 it.each<[EgsAvailability, string]>([
   [{ status: 'AVAILABLE', players: { current: 7, total: 7 } }, 'DUV2_EGS_GAME_NO_SEATS'],
@@ -10,6 +10,11 @@ it.each<[EgsAvailability, string]>([
   [{ status: 'BET_BEHIND', players: { current: 7, total: 7 } }, 'DUV2_EGS_GAME_BET_BEHIND'],
 ])('a table with %j says "%s"', (availability, text) => {
   expect(describeSeats(availability, (key) => key)).toBe(text)
+})
+
+it('writes the bets of a table short enough for a card', () => {
+  const range = { min: { currency: 'RUB', value: 10 }, max: { currency: 'RUB', value: 5000 } }
+  expect(describeBetRange(range)).toBe('₽10 - 5000')
 })
 
 it.each([

@@ -1,5 +1,5 @@
 import { EgsAvailabilityStatus, type EgsAvailability, type EgsBetLimits } from '@/api'
-import { formatMoneyRange, type useFormatMoney } from '@/customer/session'
+import { getCurrencySymbol } from '@/customer/session'
 
 const maxDescriptionLength = 80
 
@@ -25,6 +25,6 @@ export function describeSeats({ status, players }: EgsAvailability, $t: (key: Se
   return players.current >= players.total ? $t('DUV2_EGS_GAME_NO_SEATS') : `${players.current}/${players.total}`
 }
 
-export function describeBetRange({ min, max }: EgsBetLimits, formatMoney: ReturnType<typeof useFormatMoney>): string {
-  return min && max ? formatMoneyRange(formatMoney, min.value, max.value, { currency: min.currency }) : ''
+export function describeBetRange({ min, max }: EgsBetLimits): string {
+  return min && max ? `${getCurrencySymbol(min.currency)}${min.value} - ${max.value}` : ''
 }

@@ -1,14 +1,14 @@
 declare global {
   interface Window {
     /** The web view's own file constructor, kept by the shell page before a plug-in replaces the global one. */
-    FileNative?: typeof File
+    FileNative?: new (...content: ConstructorParameters<typeof window.File>) => File
   }
 }
 
 export function toNamedFile(blob: Blob, name: string, type: string): File {
   if (window.FileNative) return new window.FileNative([blob], name, { type })
   const typed = blob.slice(0, blob.size, type)
-  Object.defineProperty(typed, 'name', { value: name })
+  Object.defineProperties(typed, { name: { value: name }, lastModified: { value: Date.now() } })
   return typed as File
 }
 

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { isFile } from '@/core/async'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
@@ -75,7 +76,9 @@ it('gives the photo, nothing after a cancelled one, and the failure of an unread
   const camera = { getPicture: async () => 'file:///cache/17.jpg?v=1' }
   standInPhone({ camera, files: filesOf({}) })
   // Without the web view's own constructor the blob itself carries the name.
-  expect(await getPhotoFile()).toMatchObject({ name: '17.jpg', type: 'image/jpeg' })
+  const photo = await getPhotoFile()
+  expect(photo).toMatchObject({ name: '17.jpg', type: 'image/jpeg' })
+  expect(isFile(photo)).toBe(true)
   standInPhone({ camera, files: filesOf({ read: () => Promise.reject(failure) }) })
   expect(await getPhotoFile()).toBe(failure)
   standInPhone({ camera: { getPicture: () => Promise.reject('No Image Selected') } })

@@ -59,14 +59,14 @@ describe('the submit button', () => {
     expect(form.get('button').element.disabled).toBe(false)
   })
 
-  it('submits once for a tap, errors or not, and leads to the first fault', async () => {
+  it('submits once for a tap, errors or not, and shows the first fault without opening the keyboard', async () => {
     const form = draw({ fields: { c: {}, b: { title: 'B' }, a: { title: 'A' } }, submitButton: { id: 'send' } })
     const scrolled = vi.spyOn(HTMLElement.prototype, 'scrollIntoView')
     form.get<HTMLElement>('[data-test-el=send]').element.click()
     await flushPromises()
     const outputs = form.emitted<[FormOutput]>('submit')!
     expect(outputs.map(([{ errors }]) => asRecord(errors))).toEqual([{ a: 'Fill in a', b: 'Fill in b' }])
-    expect(focusedName()).toBe('b')
+    expect(focusedName()).not.toBe('b')
     expect((scrolled.mock.contexts.at(-1) as Element).querySelector('input')?.name).toBe('b')
   })
 
@@ -171,7 +171,7 @@ describe('widgets', () => {
   })
 
   it('take the focus when they have been loaded', async () => {
-    draw({ fields: { a: {}, b: { widget: 'CurrencyInput' } }, focus: onMount('b') })
+    draw({ fields: { a: {}, b: { widget: 'PieTimerInput' } }, focus: onMount('b') })
     await vi.waitFor(() => expect(focusedName()).toBe('b'), 10_000)
   })
 

@@ -1,3 +1,4 @@
+import { isFile } from '@/core/async'
 import { isArray, isBoolean, isRecord, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { toBoolean, type FormSchema, type FormUiSchemaField } from '@/core/utils/form'
@@ -39,7 +40,7 @@ export function readDefaults(schema: FormSchema, uiSchema: FormUiSchema): Values
 
 /** All empty values are the same, and so are files of one name. */
 export function differs(one: unknown, other: unknown): boolean {
-  if (one instanceof File && other instanceof File) return one.name !== other.name
+  if (isFile(one) && isFile(other)) return one.name !== other.name
   return one && other ? one !== other : Boolean(one) !== Boolean(other)
 }
 

@@ -16,7 +16,6 @@ export const readDefaultTexts = ($t: Translate): FormErrorTexts => ({
   [FormErrorKeyword.IsNotAnAdultStart]: $t('DUV2_LEGAL_AGE_START'),
   [FormErrorKeyword.IsNotAnAdultEnd]: $t('DUV2_LEGAL_AGE_END'),
   [FormErrorKeyword.IsFileWrongFormat]: $t('DUV2_FILE_WRONG_FORMAT'),
-  [FormErrorKeyword.IsFileTooLarge]: $t('DUV2_UPLOAD_FILE_ERROR_SIZE_LIMIT'),
   [FormErrorKeyword.IsFileAlreadyExists]: $t('DUV2_FILE_ALREADY_CHOSEN'),
 })
 

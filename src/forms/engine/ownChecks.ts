@@ -1,5 +1,6 @@
 // The checks that JSON Schema cannot express. They use the default texts alone.
-import { isArray, isNumber, isRecord } from '@/core/guards'
+import { isFile } from '@/core/async'
+import { isArray } from '@/core/guards'
 import type { FormUiSchemaField } from '@/core/utils/form'
 import { isAllowedFileType, type InputFileTypeRecords } from '../core/values/file'
 import type { LogOnce } from './logOnce'
@@ -36,29 +37,15 @@ function checkDate(value: unknown, { options = {} }: FormUiSchemaField, { texts,
   return comesOfAge <= now ? undefined : `${texts.IsNotAnAdultStart} ${legalAge} ${texts.IsNotAnAdultEnd}`
 }
 
-function isOfRightKind(file: File, entry: FormUiSchemaField): boolean {
-  // Some choosers of phones give no media type.
-  if (hasWidget(entry, FormWidget.PhotoInput)) return !file.type || file.type.startsWith('image/')
-  const fileTypes = entry.options?.['fileTypes']
-  return !isRecord(fileTypes) || isAllowedFileType(fileTypes as InputFileTypeRecords, file)
-}
-
-/** The option `maxFileSize` is in bytes. Each upload has a limit of its own, so there is no default. */
-function checkFile(file: unknown, entry: FormUiSchemaField, { texts }: CheckContext) {
-  if (!(file instanceof File)) return undefined
-  if (!isOfRightKind(file, entry)) return texts.IsFileWrongFormat
-  const limit = entry.options?.['maxFileSize']
-  return isNumber(limit) && limit > 0 && file.size > limit ? texts.IsFileTooLarge : undefined
-}
-
 /** One text for each file, empty for a good one and for a gap in the list. */
-function checkFiles(value: unknown, entry: FormUiSchemaField, context: CheckContext) {
+function checkFiles(value: unknown, entry: FormUiSchemaField, { texts }: CheckContext) {
   if (!isArray(value)) return undefined
+  const fileTypes = (entry.options?.['fileTypes'] ?? {}) as InputFileTypeRecords
   const names = new Set<string>()
   const messages = value.map((file) => {
-    if (!(file instanceof File)) return ''
-    const repeated = names.has(file.name) ? context.texts.IsFileAlreadyExists : ''
-    const message = checkFile(file, entry, context) ?? repeated
+    if (!isFile(file)) return ''
+    const repeated = names.has(file.name) ? texts.IsFileAlreadyExists : ''
+    const message = isAllowedFileType(fileTypes, file) ? repeated : texts.IsFileWrongFormat
     names.add(file.name)
     if (!message) return ''
     // The drop area has one line for the errors of all its files.
@@ -74,7 +61,6 @@ function checkCpf(value: unknown, { texts }: CheckContext) {
 function checkField(value: unknown, entry: FormUiSchemaField, context: CheckContext) {
   if (hasWidget(entry, FormWidget.Date)) return checkDate(value, entry, context)
   if (hasWidget(entry, FormWidget.FileMultiple, FormWidget.FileDragAndDrop)) return checkFiles(value, entry, context)
-  if (hasWidget(entry, FormWidget.FileSingle, FormWidget.PhotoInput)) return checkFile(value, entry, context)
   return hasWidget(entry, FormWidget.CPFNumber) ? checkCpf(value, context) : undefined
 }
 

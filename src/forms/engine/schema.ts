@@ -61,7 +61,6 @@ export enum FormErrorKeyword {
   IsNotAnAdultStart = 'IsNotAnAdultStart',
   IsNotAnAdultEnd = 'IsNotAnAdultEnd',
   IsFileWrongFormat = 'IsFileWrongFormat',
-  IsFileTooLarge = 'IsFileTooLarge',
   IsFileAlreadyExists = 'IsFileAlreadyExists',
 }
 

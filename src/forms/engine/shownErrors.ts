@@ -1,3 +1,4 @@
+import { isFile } from '@/core/async'
 import { isString } from '@/core/guards'
 import type { FormExternalErrors, FormSchema } from '@/core/utils/form'
 import { copyValue, withItem, type ValuesByPath } from './formValues'
@@ -25,7 +26,7 @@ export function nestTouchedErrors(errors: ErrorsByPath, touched: ReadonlySet<str
 
 /** The server names a refused value as a string, also that of a check box or an empty field. */
 function toComparable(value: unknown): string {
-  if (value instanceof File) return value.name
+  if (isFile(value)) return value.name
   const text = String((value as string | number | boolean | null | undefined) ?? '')
   return text === 'false' ? '' : text
 }

@@ -1,4 +1,5 @@
 import { computed, shallowReactive, type Ref } from 'vue'
+import { isFile } from '@/core/async'
 import type { FormSchema } from '@/core/utils/form'
 import type { InputPayload } from '../core/events'
 import { differs, isSwitchWithDefault, nestValues, readDefaults, readSwitch, type ValuesByPath } from './formValues'
@@ -51,7 +52,7 @@ export function useFormData(schema: Readonly<Ref<FormSchema>>, uiSchema: Readonl
     }
     if (fieldOriginalName) touched.add(fieldOriginalName)
     // No blur follows the choice of a file.
-    if (isTouchedOnChange(name) || (value instanceof File && !fieldOriginalName)) touched.add(name)
+    if (isTouchedOnChange(name) || (isFile(value) && !fieldOriginalName)) touched.add(name)
   }
 
   function handleFieldBlur({ name }: InputPayload) {
@@ -62,7 +63,7 @@ export function useFormData(schema: Readonly<Ref<FormSchema>>, uiSchema: Readonl
   function restoreFormDataFromSnapShot(snapshot: FormSnapshot) {
     emptied.clear()
     const restored = fieldPaths.value.map((path): [string, unknown] => [path, snapshot.formData.get(path)])
-    setValues(restored.filter(([, value]) => !(value instanceof File)))
+    setValues(restored.filter(([, value]) => !isFile(value)))
     setTouched(fieldPaths.value.filter((path) => snapshot.touched.has(path)))
   }
 

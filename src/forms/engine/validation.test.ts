@@ -214,29 +214,6 @@ describe("the server's errors", () => {
   })
 })
 
-describe('a chosen file', () => {
-  const options = { fileTypes: defaultFileTypes, maxFileSize: 3 }
-  const fits = new File(['abc'], 'a.png', { type: 'image/png' })
-  const large = new File(['abcd'], 'a.png', { type: 'image/png' })
-  const program = new File([], 'a.exe', { type: 'application/octet-stream' })
-
-  it.each(['FileSingle', 'PhotoInput'])('of the wrong kind or size is refused at once by %s', (widget) => {
-    const { send } = drawBareForm({ properties: { a: {} } }, { fields: { a: { widget, options } } })
-    const choose = (value: File) => send('change', { name: 'a', value }).errors?.get('a')
-    expect(choose(large)).toBe('Too large')
-    expect(choose(program)).toBe('Wrong file')
-    expect(choose(fits)).toBeUndefined()
-  })
-
-  it.each([
-    ['FileMultiple', 'Too large'],
-    ['FileDragAndDrop', 'Too large: a.png'],
-  ])('that is too large is named by %s', (widget, message) => {
-    const { send } = drawBareForm({ properties: { a: { type: 'array' } } }, { fields: { a: { widget, options } } })
-    expect(send('change', { name: 'a/0', value: large, fieldOriginalName: 'a' }).errors?.get('a')).toEqual([message])
-  })
-})
-
 describe('a pattern that repeats a group', () => {
   it.each([
     ['^([A-Za-z.-]+ ?)+$', `${'A'.repeat(26)}1`],

@@ -1,39 +1,50 @@
 import { defineAsyncComponent, type Component } from 'vue'
 import { loadChunkWithRetry } from '@/core/app/stores/root'
+import FormAutocompleteAddress from '../inputs/address/FormAutocompleteAddress'
+import FormCheckbox from '../inputs/boolean/FormCheckbox.vue'
+import FormSwitch from '../inputs/boolean/FormSwitch.vue'
 import FormCaptcha from '../inputs/captcha/FormCaptcha.vue'
+import FormDate from '../inputs/date/FormDate'
+import FormMultilineTextInput from '../inputs/multiline/FormMultilineTextInput'
+import FormCurrencyInput from '../inputs/number/FormCurrencyInput'
+import FormPassword from '../inputs/password/FormPassword'
+import FormPasswordValidator from '../inputs/password/FormPasswordValidator'
+import FormPhoneInput from '../inputs/phone/FormPhoneInput.vue'
+import FormSelectWithSearch from '../inputs/select/FormSelectWithSearch'
+import FormSingleSelect from '../inputs/select/FormSingleSelect'
+import FormSmsCode from '../inputs/sms-code/FormSmsCode'
+import FormEmail from '../inputs/text/FormEmail'
 import FormHidden from '../inputs/text/FormHidden'
+import FormSuggestEmail from '../inputs/text/FormSuggestEmail'
 import FormText from '../inputs/text/FormText.vue'
 import { FormWidget } from './schema'
 
 const lazy = (load: () => Promise<{ default: Component }>) => defineAsyncComponent(() => loadChunkWithRetry(load))
 
-const FormPhoneInput = lazy(() => import('../inputs/phone/FormPhoneInput.vue'))
-
 /** The component for a widget name. Screens draw all other names through the form's slots. */
 export const formWidgets: ReadonlyMap<string, Component> = new Map<string, Component>([
-  // Most inputs are built on the text input anyway, and the captcha must hear a request from the form's first moment.
   [FormWidget.Text, FormText],
   [FormWidget.PhoneSuffix, FormText],
   [FormWidget.Fio, FormText],
   [FormWidget.Hidden, FormHidden],
   [FormWidget.Captcha, FormCaptcha],
 
-  [FormWidget.Email, lazy(() => import('../inputs/text/FormEmail'))],
-  [FormWidget.SuggestEmail, lazy(() => import('../inputs/text/FormSuggestEmail'))],
-  [FormWidget.Password, lazy(() => import('../inputs/password/FormPassword'))],
-  [FormWidget.PasswordValidator, lazy(() => import('../inputs/password/FormPasswordValidator'))],
+  [FormWidget.Email, FormEmail],
+  [FormWidget.SuggestEmail, FormSuggestEmail],
+  [FormWidget.Password, FormPassword],
+  [FormWidget.PasswordValidator, FormPasswordValidator],
   [FormWidget.Phone, FormPhoneInput],
   [FormWidget.PhoneInput, FormPhoneInput],
   [FormWidget.PhoneCountriesSelectorInput, lazy(() => import('../inputs/phone/FormPhoneCountriesInput.vue'))],
-  [FormWidget.Date, lazy(() => import('../inputs/date/FormDate'))],
-  [FormWidget.SmsCode, lazy(() => import('../inputs/sms-code/FormSmsCode'))],
-  [FormWidget.Select, lazy(() => import('../inputs/select/FormSingleSelect'))],
-  [FormWidget.SelectWithSearch, lazy(() => import('../inputs/select/FormSelectWithSearch'))],
-  [FormWidget.AutocompleteAddress, lazy(() => import('../inputs/address/FormAutocompleteAddress'))],
-  [FormWidget.MultilineTextInput, lazy(() => import('../inputs/multiline/FormMultilineTextInput'))],
-  [FormWidget.Checkbox, lazy(() => import('../inputs/boolean/FormCheckbox.vue'))],
-  [FormWidget.Switch, lazy(() => import('../inputs/boolean/FormSwitch.vue'))],
-  [FormWidget.CurrencyInput, lazy(() => import('../inputs/number/FormCurrencyInput'))],
+  [FormWidget.Date, FormDate],
+  [FormWidget.SmsCode, FormSmsCode],
+  [FormWidget.Select, FormSingleSelect],
+  [FormWidget.SelectWithSearch, FormSelectWithSearch],
+  [FormWidget.AutocompleteAddress, FormAutocompleteAddress],
+  [FormWidget.MultilineTextInput, FormMultilineTextInput],
+  [FormWidget.Checkbox, FormCheckbox],
+  [FormWidget.Switch, FormSwitch],
+  [FormWidget.CurrencyInput, FormCurrencyInput],
   [FormWidget.FileSingle, lazy(() => import('../inputs/files/FormFileSingleInput.vue'))],
   [FormWidget.FileMultiple, lazy(() => import('../inputs/files/FormFileMultipleInput.vue'))],
   [FormWidget.FileDragAndDrop, lazy(() => import('../inputs/files/FormFileDragAndDropInput.vue'))],

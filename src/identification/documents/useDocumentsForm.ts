@@ -1,6 +1,7 @@
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
 import { DialogAction, PresetName } from '@/core/app/ui-state/dialogs'
+import { isFile } from '@/core/async'
 import { isArray, isString } from '@/core/guards'
 import type { FormExternalErrors } from '@/core/utils/form'
 import type { FormOutput } from '@/forms/engine/schema'
@@ -13,7 +14,7 @@ import { useDocumentsSchema, VerifyFormField } from './useDocumentsSchema'
 
 function readForm({ formData: { files, reason, comment } }: FormOutput): DocumentsToUpload {
   return {
-    files: isArray(files) ? files.filter((file) => file instanceof File) : [],
+    files: isArray(files) ? files.filter(isFile) : [],
     reason: isString(reason) ? reason : '',
     comment: isString(comment) ? comment : '',
   }

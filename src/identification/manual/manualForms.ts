@@ -35,7 +35,7 @@ export function getSchema(fields: readonly Field[]): FormSchema {
   }
 }
 
-function describeFields($t: Translate): Record<Field, FormUiSchemaField> {
+function describeFields($t: Translate, isInnAlone: boolean): Record<Field, FormUiSchemaField> {
   const { innRegulatorInfoLink: href } = getNativeAppConfig()
   const hintLinkRight = href ? { text: $t('JS_MOBILE_SIDENT_MANUAL_INN_GET'), href, target: '_blank' } : undefined
   const nameField = (title: string, placeholder: string) => ({
@@ -46,7 +46,12 @@ function describeFields($t: Translate): Record<Field, FormUiSchemaField> {
   return {
     [Field.INN]: {
       title: $t('JS_MOBILE_IDENT_HUB_ESIA_INN_INPUT'),
-      options: { mask: '999999999999', type: InputType.NUMBER, placeholder: 'XXXXXXXXXXXX', hintLinkRight },
+      options: {
+        mask: '999999999999',
+        type: InputType.NUMBER,
+        placeholder: isInnAlone ? '' : 'XXXXXXXXXXXX',
+        hintLinkRight,
+      },
     },
     [Field.BIRTH_DATE]: {
       title: $t('DUV2_BIRTHDATE'),
@@ -65,7 +70,7 @@ function describeFields($t: Translate): Record<Field, FormUiSchemaField> {
 
 /** All but button and focus. The web counter records no key that is typed into these fields. */
 export function getUiSchema(fields: readonly Field[], defaults: ManualData, $t: Translate): FormUiSchema {
-  const described = describeFields($t)
+  const described = describeFields($t, fields.length === 1)
   const entryOf = (field: Field): FormUiSchemaField => ({
     ...described[field],
     default: defaults[field],

@@ -154,8 +154,6 @@ describe('the dialogs', () => {
     // Asked for before anybody could show it.
     await started.store.showIdentificationStatusModal()
     const controller = await started.show(IdentificationStatusModals)
-    await started.store.showIdentificationStatusModal()
-    await flushPromises()
     const dialogs = useDialogsStore()
     function answer(action: DialogAction) {
       dialogs.callAction('IdentificationStatusModals', action)

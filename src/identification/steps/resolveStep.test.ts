@@ -48,7 +48,7 @@ it.each<[Fields, string, StepConditions?]>([
     Step.STATUS_REJECTED_BY_TSUPIS,
   ],
   // An identified customer.
-  [{ ...known, blocked: true, incorrectType: 'LOCKED', identificationStatus: 'COMPLETE' }, Step.STATUS_NEW],
+  [{ ...known, blocked: true, incorrectType: 'LOCKED', identificationStatus: 'COMPLETE' }, Step.LOCKED_BY_TSUPIS],
   [{ ...known, blocked: true, incorrectType: 'SUSPEND' }, Step.STATUS_UPDATE_DATA_IN_EXTERNAL_REGISTER],
   [{ ...known, identificationStatus: 'CANNOT_GAMBLE' }, Step.CHECK_NUMBER],
   [{ ...known, ...byUpload, identificationStatus: 'COMPLETE', isPassportExpired: true }, Step.PASSPORT_PHOTO],

@@ -1,5 +1,6 @@
 import type { IdentificationMethod, IdentState } from '@/api'
 import { PassportStatus, TsupisErrorCode } from '../state/enums'
+import { isBlocked, isHeldBack } from '../state/phase'
 import { IdentificationErrorModalPreset, IdentificationStepName as Step } from './enums'
 import {
   EsiaWaitingStatusError,
@@ -50,7 +51,7 @@ export function resolveIdentificationStep(
   if (esia?.status === 'ERROR' && esia.loginError && !isEsiaErrorAnswered) {
     return IdentificationErrorModalPreset.ESIA_LOGIN_ERROR
   }
-  if (state.tsupis2ErrorCode === TsupisErrorCode.CLIENT_BLOCKED) return Step.LOCKED_BY_TSUPIS
+  if (isBlocked(state)) return Step.LOCKED_BY_TSUPIS
   if (state.tsupis2ErrorCode === TsupisErrorCode.CLIENT_REMOVED && !skipInfo) return Step.REMOVED_FROM_TSUPIS
   if (state.phoneIdentificationRequired === 'YES') return Step.CHECK_NUMBER
   // The interface IAPI needs no binding, and has no way to repeat one that has failed.
@@ -63,15 +64,13 @@ export function resolveIdentificationStep(
   throw new UnexpectedIdentificationLevelError()
 }
 
-const stepOfPhone = (state: IdentState) => (state.confirmedPhoneAuth ? Step.STATUS_SUSPENDED : Step.CHECK_NUMBER)
-
 function stepWithoutLevel(state: IdentState): Step {
   if (state.esiaResultPending) return Step.STATUS_SUSPENDED
   switch (state.identificationStage) {
     case 'EXISTING_IDENT_BINDING_PENDING':
       return Step.STATUS_REQUEST_IS_PROCESSED
     case 'PHONE_NOT_VERIFIED':
-      return stepOfPhone(state)
+      return state.confirmedPhoneAuth ? Step.STATUS_SUSPENDED : Step.CHECK_NUMBER
     case 'FORM_NOT_INITIALIZED':
     case 'FORM_NOT_SUBMITTED':
       return stepOfOpenForm(state)
@@ -118,11 +117,14 @@ function stepWithLevel(state: IdentState): Step {
   const { identificationStatus: status, incorrectType } = state
   if (state.identificationStage !== 'ALREADY_IDENTIFIED') throw new UnexpectedStageForLevelError()
   if (state.blocked) {
-    if (incorrectType === 'NEW' || incorrectType === 'LOCKED') return Step.STATUS_NEW
+    if (incorrectType === 'NEW') return Step.STATUS_NEW
     if (incorrectType === 'SUSPEND') return Step.STATUS_UPDATE_DATA_IN_EXTERNAL_REGISTER
     throw new UnexpectedIncorrectTypeError()
   }
-  if (status === 'CANNOT_GAMBLE') return stepOfPhone(state)
-  if (status !== 'CAN_GAMBLE' && status !== 'COMPLETE') throw new UnknownIdentifiedStatusError()
-  return state.isPassportExpired ? getDefaultIdentificationStep(state) : Step.STATUS_APPROVED_BY_SUPPORT
+  if (status !== 'CANNOT_GAMBLE' && status !== 'CAN_GAMBLE' && status !== 'COMPLETE') {
+    throw new UnknownIdentifiedStatusError()
+  }
+  if (status === 'CANNOT_GAMBLE' && !state.confirmedPhoneAuth) return Step.CHECK_NUMBER
+  if (state.isPassportExpired) return getDefaultIdentificationStep(state)
+  return isHeldBack(state) ? Step.STATUS_SUSPENDED : Step.STATUS_APPROVED_BY_SUPPORT
 }

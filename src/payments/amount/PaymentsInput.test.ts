@@ -1,10 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { useI18nStore } from '@/core/app/i18n'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import type { VInputInputEvent } from '@/forms/core/events'
-import { paste } from '@/forms/inputs/testing/widgetEvents'
 import PaymentsInput from './PaymentsInput.vue'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
@@ -23,12 +21,11 @@ function draw(props: PaymentsInputProps) {
 }
 
 it.each([
-  { deposit: true, typed: '1a2', amount: '12' },
-  { deposit: true, typed: '00', amount: '' },
-  { deposit: true, typed: '007', amount: '07' },
-  { deposit: false, typed: '12.345', amount: '12.34' },
-  { deposit: false, typed: '12..', amount: '12' },
-  { deposit: false, typed: '1,5', amount: '1,5' },
+  { deposit: true, typed: '0', amount: '' },
+  { deposit: true, typed: '1 099,50 ₽', amount: '1099' },
+  { deposit: false, typed: '1 099,50 ₽', amount: '1099.50' },
+  { deposit: false, typed: '123456789012', amount: '123456789012' },
+  { deposit: false, typed: '1234567890123', amount: '' },
 ])('reads $typed as "$amount" (deposit: $deposit)', async ({ deposit, typed, amount }) => {
   const { type, reported } = draw({ deposit, minAmount: 5 })
   await type(typed)
@@ -40,7 +37,7 @@ it.each<[PaymentsInputProps, string]>([
   [{ defaultInitInputValue: 50, minAmount: 100 }, '100'],
   [{}, ''],
   [{ deposit: true, defaultInitInputValue: 99.5 }, '100'],
-  [{ defaultInitInputValue: 500, inputValue: '70,29' }, '70.29'],
+  [{ defaultInitInputValue: 500, inputValue: '70.29' }, '70.29'],
 ])('starts %o with "%s"', (props, amount) => {
   expect(draw(props).reported()).toBe(amount)
 })
@@ -50,7 +47,7 @@ const withdrawal = { balance: 1000.2, minAmount: 100, maxAmount: 5000 }
 it.each<[PaymentsInputProps, string, string | undefined]>([
   [withdrawal, '1000,2', undefined],
   [withdrawal, '1000,9', 'DUV2_WITHDRAWAL_AMOUNT_EXEEDS'],
-  [withdrawal, '5001', '100 – 5 000 ₽'],
+  [withdrawal, '5001', '100 ₽ - 5 000 ₽'],
   [withdrawal, '0.5', 'DUV2_ENTER_PRICE'],
   [{ ...withdrawal, bonus: true }, '1500', undefined],
   [{ bonus: true, balance: 840, minAmount: 1000, maxAmount: 840 }, '840', 'DUV2_MIN_STAKE: 1 000 ₽'],
@@ -78,12 +75,4 @@ it('makes way for typing, and brings the start amount back when nothing was type
   await field.trigger('blur')
   expect(field.element.value).toMatch(/^0\s₽/)
   expect(reported()).toBe('')
-})
-
-it('cuts the decimals off an amount that is pasted into a deposit', async () => {
-  const { field, reported } = draw({ deposit: true })
-  await field.trigger('focus')
-  paste(field.element, '1 099,50 ₽')
-  await nextTick()
-  expect(reported()).toBe('1099')
 })

@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { useI18n } from '@/core/app/i18n'
-import { DEFAULT_CURRENCY, formatMoneyRange, useFormatMoney, type MoneyFormat } from '@/customer/session'
+import { DEFAULT_CURRENCY, useFormatMoney, type MoneyFormat } from '@/customer/session'
 import { isAllowedIncrementAmount, isAmountInRange, isSuggestedAmount, readAmount } from '../records'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
@@ -26,22 +26,21 @@ export function useAmountMessages(props: Readonly<PaymentsInputProps>, text: Rea
       return $t('DUV2_SUGGESTED_AMOUNTS_ONLY')
     }
     if (step <= 0 || isAllowedIncrementAmount(step, amount.value)) return undefined
-    const steps = (count: number) => formatMoney(step * count, formatMoneyOptions.value)
     return $t('DUV2_ALLOWED_INCREMENT_ONLY', {
-      amount: steps(1),
-      amount1: steps(1),
-      amount2: steps(2),
-      amount3: steps(3),
+      amount: String(step),
+      amount1: String(step),
+      amount2: String(step * 2),
+      amount3: String(step * 3),
     })
   })
 
   const hintRightMessage = computed(() => {
     if (errorLeftMessage.value) return undefined
-    const { minAmount = 0, maxAmount } = props
+    const { minAmount = 0, maxAmount = 0 } = props
+    const min = formatMoney(minAmount, formatMoneyOptions.value)
     // The maximum may be what the customer has, and that may be too little.
-    if (maxAmount && maxAmount >= minAmount)
-      return formatMoneyRange(formatMoney, minAmount, maxAmount, formatMoneyOptions.value)
-    return `${$t('DUV2_MIN_STAKE')}: ${formatMoney(minAmount, formatMoneyOptions.value)}`
+    const hasRange = maxAmount > 0 && maxAmount >= minAmount
+    return hasRange ? `${min} - ${formatMoney(maxAmount, formatMoneyOptions.value)}` : `${$t('DUV2_MIN_STAKE')}: ${min}`
   })
 
   const errorRightMessage = computed(() => {

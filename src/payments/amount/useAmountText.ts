@@ -1,7 +1,7 @@
 import { computed, onMounted, shallowRef, watch } from 'vue'
 import type { InputEmit, VInputInputEvent } from '@/forms/core/events'
 import { DEFAULT_PAYMENTS_INPUT_VALUE, readAmount } from '../records'
-import { normalizeAmountText, writeAmount } from './amountText'
+import { writeAmount } from './amountText'
 import type { PaymentsInputProps } from './PaymentsInputProps'
 
 /** The text of the amount field, and what its owner hears of it. */
@@ -25,7 +25,8 @@ export function useAmountText(props: Readonly<PaymentsInputProps>, emit: InputEm
   }
 
   function take(edited: string) {
-    text.value = normalizeAmountText(edited, Boolean(props.deposit))
+    // A lone zero is no amount.
+    text.value = edited === '0' ? '' : edited
     isInitialValueCleared.value = false
     report()
   }

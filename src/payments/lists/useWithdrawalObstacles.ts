@@ -1,12 +1,15 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
-import { DialogAction, PresetName, useAsk } from '@/core/app/ui-state/dialogs'
+import { DialogAction, PresetName, useAsk, useDialogs } from '@/core/app/ui-state/dialogs'
 import { StringUtils } from '@/core/utils/text'
 import { useCustomerDataStore } from '@/customer/session'
+import { useCustomerVerification } from '@/identification'
 import { ButtonKind } from '@/ui-kit/enums'
 import { usePaymentsModule } from '../store/payments.module'
 import { describeVerification, describeWithdrawalError, type Obstacle } from './withdrawalObstacles'
+
+const verificationDialogId = 'withdrawal-verification'
 
 /** Tells the customer what stands between them and a withdrawal. */
 export function useWithdrawalObstacles() {
@@ -15,6 +18,14 @@ export function useWithdrawalObstacles() {
   const { state } = usePaymentsModule()
   const customer = useCustomerDataStore()
   const ask = useAsk()
+  const { closeDialog } = useDialogs()
+  const { isAccountVerificationRequired } = useCustomerVerification()
+
+  // On a phone this page stands beneath the identity service, whose result comes under an open dialog.
+  watch(
+    () => isAccountVerificationRequired.value && describeVerification(customer).title,
+    () => closeDialog(verificationDialogId),
+  )
 
   const translate = ({ title, message, button, icon, routeName }: Obstacle) => ({
     title: title ? $t(title) : '',
@@ -53,6 +64,7 @@ export function useWithdrawalObstacles() {
   async function showVerification() {
     const { title, message, button, icon, follow } = translate(describeVerification(customer))
     const answer = await ask({
+      id: verificationDialogId,
       presetName: PresetName.ALERT_ERROR,
       options: {
         title,

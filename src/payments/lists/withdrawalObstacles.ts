@@ -26,7 +26,7 @@ export function describeWithdrawalError(errorCode: string | null): Obstacle {
     case WithdrawalSystemsErrorCode.VERIFICATION_NEEDED:
       return { ...toVerification, title: 'DUV2_NOTIFICATION_VERIFICATION_NEEDED_TITLE' }
     case WithdrawalSystemsErrorCode.IDENT_NEEDED:
-      return { ...toVerification, title: 'DUV2_NOTIFICATION_IDENT_NEEDED_TITLE' }
+      return { ...common, title: 'DUV2_NOTIFICATION_IDENT_NEEDED_TITLE', routeName: RouteName.IDENTIFICATION }
     default:
       return common
   }
@@ -47,7 +47,9 @@ export function describeVerification(verification: Verification): Obstacle {
     routeName: status === FAILED ? RouteName.SUPPORT : RouteName.CUSTOMER_VERIFICATION,
   }
   const hasOwnTexts = status === STARTED || status === IN_PROCESS || status === RETRY || status === FAILED
-  if (verificationType === VerificationType.INTERNAL || !hasOwnTexts) {
+  // Documents that are being checked are not asked for again.
+  const isByDocuments = verificationType === VerificationType.INTERNAL && status !== IN_PROCESS
+  if (isByDocuments || !hasOwnTexts) {
     return {
       ...common,
       title: 'DUV2_VERIFY_YOUR_IDENTITY',

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { getThemedPaymentLogo, getTsupisAccountWidget, isEmptyBonusCodeParam, readAmount } from './values'
 
 it.each([
-  ['1000,90', 1000.9],
   ['12.5', 12.5],
   ['', 0],
   ['much', 0],

@@ -8,9 +8,9 @@ export function isDepositPaymentSystem(value: unknown): value is DepositSystem {
   return isObject(value) && value['paymentType'] === PaymentType.DEPOSIT
 }
 
-/** The number in an amount as it was typed, with a point or a comma; 0 for what is no amount. */
+/** The number of an amount that a field has reported; 0 for what is no amount. */
 export function readAmount(value: unknown): number {
-  const amount = Number(typeof value === 'string' ? value.replace(',', '.') : value)
+  const amount = Number(value)
   return Number.isFinite(amount) ? amount : 0
 }
 

@@ -2,7 +2,7 @@ import { useAppRouter } from '@/core/app/stores/router'
 import { RouteName } from '@/core/routing'
 import { mayBeDone, PinCodeStep, usePinCodeScreen } from '@/customer/session'
 import type { FormValues } from '@/forms/engine/schema'
-import { useCustomerVerification } from '@/identification'
+import { useCustomerVerification, useIdentificationState } from '@/identification'
 import { nextTick, shallowRef } from 'vue'
 import { usePermission } from '../navigation/usePermission'
 import { AMOUNT_FIELD, PaymentsFormStep, PaymentsProcedureStatus, type PaymentsProcedureRequest } from '../records'
@@ -22,15 +22,22 @@ export function useWithdrawalPage() {
   const openPinCodeScreen = usePinCodeScreen()
   const isPermitted = usePermission()
   const { isAccountVerificationRequired } = useCustomerVerification()
+  const { showIdentificationStatusModal } = useIdentificationState()
   const { state, mutations, actions } = usePaymentsModule()
   const { confirmCompanyFee, offerPinCode } = useWithdrawalQuestions()
-  const page = usePaymentPage({ open, turnAway: leaveForList, beforeClose: cancelUnfinished })
+  const page = usePaymentPage({ open, turnAway, beforeClose: cancelUnfinished })
 
   /** Of the withdrawal that has waited for the PIN: the form shows what is sent. */
   const enteredValues = shallowRef<FormValues>()
 
   async function leaveForList() {
     await router.replace({ name: RouteName.WITHDRAWALS })
+  }
+
+  /** The list shows its systems to everybody, and so does not say why the customer is sent back to it. */
+  async function turnAway() {
+    await leaveForList()
+    await showIdentificationStatusModal()
   }
 
   /** A request of a later step has no amount of its own. */
@@ -67,7 +74,7 @@ export function useWithdrawalPage() {
       return false
     }
     if (!mayPay || !state.currentPaymentSystem || isAccountVerificationRequired.value) {
-      await leaveForList()
+      await (mayPay ? leaveForList() : turnAway())
       return false
     }
     page.isLoading.value = false

@@ -74,7 +74,10 @@ export class PaymentListActions extends BaseModuleActions<PaymentsState, Payment
       return {
         hideCommissionHint: hideCommissionHint ?? false,
         withdrawalCategories: paymentCategories ?? [],
-        ...(errorCode && message ? { errorCode, errorMessage: message } : { errorCode: null, errorMessage: null }),
+        ...(errorCode && message
+          ? // Whoever has done what it asks for must not hear it again.
+            { errorCode, errorMessage: message, lastWithdrawalSystemsRequest: null }
+          : { errorCode: null, errorMessage: null }),
       }
     })
   }
@@ -110,7 +113,7 @@ export class PaymentListActions extends BaseModuleActions<PaymentsState, Payment
     const isSameSession = this.rememberSession()
     try {
       const list = await request()
-      if (isSameSession()) this.mutations.update({ ...list, [stamp]: Date.now() })
+      if (isSameSession()) this.mutations.update({ [stamp]: Date.now(), ...list })
     } catch (error) {
       if (isSameSession()) this.setLoadingError(convertToBaseError(error))
     }

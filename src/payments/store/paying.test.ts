@@ -585,6 +585,16 @@ it('loads a list once in a while, and again after a failure or a login', async (
   expect(backend().journal.count('getDepositSystemsList')).toBe(2)
 })
 
+it('does not go on asking for an identification that the customer has passed', async () => {
+  const { identification } = customer
+  Object.assign(customer, { withdrawalError: 'IDENT_NEEDED', identification: { ...identification, canGamble: false } })
+  await actions.loadWithdrawalSystems()
+  expect(state.errorCode).toBe('IDENT_NEEDED')
+  Object.assign(customer, { identification })
+  await actions.loadWithdrawalSystems()
+  expect(state.errorCode).toBeNull()
+})
+
 it('does not keep what arrives after the end of its session', async () => {
   backend().mishaps.add({ kind: 'slow', ms: 50 })
   const late = Promise.all([actions.loadWithdrawalSystems(), actions.loadWithdrawalStats()])

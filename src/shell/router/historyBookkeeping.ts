@@ -6,7 +6,7 @@ import { RouteAccess } from './record'
 
 const isModalRoute = (route: RouteLocationNormalized) => Boolean(route.meta['hasTopBar'])
 /** The PIN screen serves customers too, but for a guest it is the last step of the login. */
-const isOnWayIn = ({ meta, name }: RouteLocationNormalized) =>
+export const isOnWayIn = ({ meta, name }: RouteLocationNormalized) =>
   meta['access'] === RouteAccess.ANONYMOUS || name === RouteName.PIN_CODE
 
 /** Keeps in each step of the history what the way back needs: the scroll offset, and which sign the top bar shows. */
@@ -22,6 +22,7 @@ export function createHistoryBookkeeping(router: AppRouter) {
   function describeNewEntry(to: RouteLocationNormalized, from: RouteLocationNormalized): HistoryEntry {
     const entry = readHistoryEntry()
     const isReplaced = router.isReplaced()
+    const lastPageBelow = lastEntry?.meta?.isModalRoute ? lastEntry.pageBelow : lastEntry?.position
     const prevMeta: EntryMeta | undefined = isReplaced ? entry?.prevMeta : lastEntry?.meta
     return {
       meta: {
@@ -29,6 +30,7 @@ export function createHistoryBookkeeping(router: AppRouter) {
         isBackButton: isReplaced ? Boolean(entry?.prevMeta?.isModalRoute) : isModalRoute(from),
       },
       prevMeta,
+      pageBelow: isReplaced ? entry?.pageBelow : lastPageBelow,
       // A replaced entry hands down its members: another page in it must neither open at the old one's offset nor lead
       // on to where the old one led after a login.
       ...(isReplaced && to.path !== from.path && { scrollTop: 0 }),
@@ -48,7 +50,7 @@ export function createHistoryBookkeeping(router: AppRouter) {
     store.setBackButtonInTopBar(entry.meta?.isBackButton ?? false)
     store.setCurrentRoute(to)
     store.setCurrentRouteIndex(position)
-    if (!entry.meta?.isModalRoute) store.setLastNoModalRouteIndex(position)
+    store.setLastNoModalRouteIndex(entry.meta?.isModalRoute ? (entry.pageBelow ?? -1) : position)
     store.setPreviousRouteUrl(entry.back ?? undefined)
     store.setPreviousRouteName(entry.back ? String(router.resolve(entry.back).name ?? '') : undefined)
     store.setRealCurrentRouteName(String(to.name ?? ''))

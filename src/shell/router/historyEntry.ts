@@ -11,6 +11,8 @@ export interface HistoryEntry {
   position?: number
   back?: string | null
   scrollTop?: number
+  /** The position of the nearest page without a top bar before this entry, where a tap on the cross leads. */
+  pageBelow?: number | undefined
   meta?: EntryMeta | undefined
   prevMeta?: EntryMeta | undefined
   /** Length of the browser's history when the entry was written; pages in frames add entries of their own. */

@@ -1,11 +1,12 @@
 import { RouteName } from '@/core/routing'
 import { useRouterStore, type AppRouter } from '@/core/app/stores/router'
-import { useIsLoggedIn } from '@/core/app/stores/session'
+import { useAuthStore, useIsLoggedIn } from '@/core/app/stores/session'
 import { watch } from 'vue'
+import { isOnWayIn } from './historyBookkeeping'
 import { readHistoryEntry } from './historyEntry'
 import { RouteAccess } from './record'
 
-/** Moves the customer off a page that a login or a logout has closed. */
+/** Moves the customer off a page that a login or a logout has closed, and ends a login whose page they leave. */
 export function watchLogin(router: AppRouter) {
   const store = useRouterStore()
 
@@ -13,6 +14,10 @@ export function watchLogin(router: AppRouter) {
     if (delta) router.go(delta)
     else void router.replace({ name: RouteName.HOME })
   }
+
+  router.afterEach((to, from) => {
+    if (isOnWayIn(from) && to.name !== from.name) useAuthStore().giveUpLogin()
+  })
 
   watch(useIsLoggedIn().isLoggedIn, (isLoggedIn) => {
     const { access, saveRouteOnLogin } = router.currentRoute.value.meta

@@ -65,6 +65,17 @@ function answerSaleWith(data: Partial<CashOutResult>) {
   current.server.backend.mishaps.add({ kind: 'answer', operation: 'doCashOut', times: 1, answer })
 }
 
+/** The server makes the sale wait, and answers its repeat so. */
+async function sellWithDelay(answer: Partial<CashOutResult>) {
+  answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
+  const held = current.server.holdAnswer('doCashOut')
+  const sale = useCashoutStore().doCashout()
+  await held.answered
+  answerSaleWith(answer)
+  held.release()
+  await sale
+}
+
 function refuse(operation: string, errorCode: string) {
   const answer = { errors: [{ extensions: { errorCode, message: 'No' } }] }
   current.server.backend.mishaps.add({ kind: 'answer', operation, answer })
@@ -226,14 +237,27 @@ describe('the sale', () => {
   ])('ends with the word $answer also when the record of the bet cannot be read', async ({ answer, shown }) => {
     const { cashout } = await open()
     refuse('getCustomerHistoryItem', 'CLOSED')
-    answerSaleWith({ status: 'OK', reason: 'WAITING', remainingDelay: 1 })
-    const held = current.server.holdAnswer('doCashOut')
-    const sale = cashout.doCashout()
-    await held.answered
-    answerSaleWith(answer)
-    held.release()
-    await sale
+    await sellWithDelay(answer)
     expect(cashout).toMatchObject(shown)
+  })
+
+  it.each([
+    { end: 'a refusal', refuseSale: () => answerSaleWith({ status: 'ERROR', reason: 'VALIDATION_ERROR' }) },
+    { end: 'an error at the door', refuseSale: () => refuse('doCashOut', 'BUSY') },
+    {
+      end: 'a new amount after a delay',
+      refuseSale: () => sellWithDelay({ status: 'ERROR', reason: 'AMOUNT_CHANGED', newAmount: 95 }),
+      isOver: true,
+    },
+  ])('that has ended with $end is not told as done when the bet is then sold elsewhere', async (row) => {
+    const { backend, cashout, bet, offered } = await open()
+    await row.refuseSale()
+    if (!row.isOver) await cashout.doCashout().catch(() => {})
+    backend.mishaps.clear()
+    backend.world.bets.cashOut(bet, offered)
+    await refresh()
+    await cashout.doCashout()
+    expect(cashout.mode).toBe('error')
   })
 
   it('happens once when its answer is lost', async () => {

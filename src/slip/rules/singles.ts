@@ -1,5 +1,5 @@
 // Several singles in one slip: which of them count, and the stake that each keeps.
-import { formatMoneyRange, type MoneyFormat } from '@/customer/session'
+import type { MoneyFormat } from '@/customer/session'
 import type { BatchedSlipInfo, CombinedEntryInfo, MultiSinglesMetaInfo, MultiSinglesStakeInfo } from '../records'
 import { getSlipEntryId, type SlipEntryId } from '../slipEntryId'
 import { isAboveRange, isBelowRange, sum, type StakeRange } from './money'
@@ -47,7 +47,7 @@ export function getRangeText(record: MultiSinglesStakeInfo, { formatMoney, from 
   if (stake <= 0 || !isOutside(stake, record)) return ''
   const minStake = record.minStake ?? 0
   if (!record.maxStake) return `${from} ${formatMoney(minStake)}`
-  return formatMoneyRange(formatMoney, minStake, record.maxStake)
+  return `${formatMoney(minStake, { hideCurrency: true })} – ${formatMoney(record.maxStake)}`
 }
 
 export function withStake(

@@ -1,3 +1,5 @@
+import { finishDecimalValue, getNextDecimalValue } from '@/forms/core/values/decimal'
+
 export enum SlipKeyboardAction {
   NUMBER = 'NUMBER',
   DECIMAL = 'DECIMAL',
@@ -14,42 +16,34 @@ export enum StakeInputErrorKind {
 /** One key press, on the slip's keyboard or on a physical one. */
 export interface SlipKeyboardInput {
   action: SlipKeyboardAction
-  /** The digit of a NUMBER press. */
+  /** The digit of a NUMBER press, or a comma as the separator of a DECIMAL one. */
   value?: string
   /** The press replaces the whole text: the stake in the field was put there, not typed. */
   removeCurrentValue?: boolean
 }
 
 const DIGITS_ONLY = /^\d+$/
-const ENDS_IN_CENTS = /\.\d{2,}$/
 
-/** The stake text after a key press. It has at most one point and two digits after it. */
+/** The stake text after a key press: that of any field for an amount. */
 export function applySlipKeyboardAction(
   current: string,
-  { action, value: digit, removeCurrentValue }: SlipKeyboardInput,
+  { action, value = action === SlipKeyboardAction.DECIMAL ? '.' : '', removeCurrentValue }: SlipKeyboardInput,
 ): string {
   const text = removeCurrentValue ? '' : current
-  switch (action) {
-    case SlipKeyboardAction.BACKSPACE:
-      return text.slice(0, -1)
-    case SlipKeyboardAction.DECIMAL:
-      return text.includes('.') ? text : `${text || '0'}.`
-    case SlipKeyboardAction.NUMBER:
-      if (!digit || ENDS_IN_CENTS.test(text)) return text
-      return text === '0' ? digit : text + digit
-  }
+  if (action === SlipKeyboardAction.BACKSPACE) return text.slice(0, -1)
+  return getNextDecimalValue({ input: text + value, currentValue: text, maximumFractionDigits: 2 })
 }
 
 /** The number that a stake text begins with; 0 when there is none. */
 export function parseStakeValue(text: string): number {
-  const stake = Number.parseFloat(text)
+  const stake = Number.parseFloat(finishDecimalValue(text, 2))
   return Number.isFinite(stake) ? stake : 0
 }
 
 /** What a key of a physical keyboard does to a stake; nothing for a key that has no place in one. */
 export function getSlipKeyboardAction(key: string, removeCurrentValue = false): SlipKeyboardInput | undefined {
   if (DIGITS_ONLY.test(key)) return { action: SlipKeyboardAction.NUMBER, value: key, removeCurrentValue }
-  if (/[,.]/.test(key)) return { action: SlipKeyboardAction.DECIMAL, removeCurrentValue }
+  if (/[,.]/.test(key)) return { action: SlipKeyboardAction.DECIMAL, value: key, removeCurrentValue }
   if (key.toLowerCase() === 'backspace') return { action: SlipKeyboardAction.BACKSPACE }
   return undefined
 }

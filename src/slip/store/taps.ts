@@ -1,4 +1,3 @@
-import { watch } from 'vue'
 import { LeaveBetResultChoice, SlipMainButtonMode, SlipResultState, TopLevelTabs } from '../enums'
 import type { SlipListItem } from '../records'
 import { getSlipEntryId } from '../slipEntryId'
@@ -63,15 +62,6 @@ export function useTaps({ state, getters, selected }: SlipContext, needs: Needs)
     else if (!getters.isSyncInProgress) sync.matchSlipType()
     display.show()
   }
-
-  // A quick customer opens the slip before their bets are known.
-  watch(
-    () => state.pendingBetsLoaded,
-    (isLoaded) => {
-      if (isLoaded && !state.isHidden && !state.showSlipSettings && hasBetsOnly())
-        display.actions.selectTopTab(TopLevelTabs.MY_BETS)
-    },
-  )
 
   /** A layer covers these controls while a bet is on its way or placed, but a keyboard still reaches them. */
   function whileEditable<Argument>(edit: (argument: Argument) => Promise<void>) {

@@ -19,7 +19,7 @@ import { useOperatorMessagesStore } from './operatorMessages.store'
 const { ALCR, CMS, FAST_TRACK } = CustomerNotificationSource
 
 /** A slow source does not keep the messages of the others away for longer. */
-export const longestWaitForSources = 2_000
+const longestWaitForSources = 2_000
 
 /** The customer's one inbox: the messages of three sources as one list, and each deed passed to its source. */
 export const useInboxStore = defineStore('inbox', () => {

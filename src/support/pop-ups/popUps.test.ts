@@ -1,4 +1,3 @@
-import { useRouterStore } from '@/core/app/stores/router'
 import { useAuthResponseStore } from '@/core/app/stores/session'
 import { onPage } from '@/core/app/testing/onPage'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
@@ -59,25 +58,20 @@ it('comes back for more messages than it was put off at, and never for reading o
   expect(used.showModal.value).toBe(true)
 })
 
-it('does not tell of messages over the inbox, nor later of those that the customer has seen there', async () => {
-  const { used } = await arrive({ byLogin: true })
-  const open = (name: RouteName) => useRouterStore().setCurrentRoute({ name, meta: {} } as never)
-  open(RouteName.CUSTOMER_NOTIFICATIONS)
-  await count(4)
-  expect(used.showModal.value).toBe(false)
-  open(RouteName.HOME)
-  await nextTick()
-  expect(used.showModal.value).toBe(false)
-  await count(5)
-  expect(used.showModal.value).toBe(true)
-})
-
 it('does not pull a customer into the inbox who has gone on while it loaded', async () => {
   const { used, router } = await arrive({ byLogin: true })
   const reading = used.onConfirm()
   router.currentRoute.value.path = '/live'
   await reading
   expect(router.push).not.toHaveBeenCalled()
+})
+
+it('leaves the customer where they are when the messages to read do not load', async () => {
+  const { used, router } = await arrive({ byLogin: true })
+  sources.operations['getCustomerNotifications'] = () => Promise.reject(new Error('No'))
+  await expect(used.onConfirm()).rejects.toThrow('No')
+  expect(router.push).not.toHaveBeenCalled()
+  expect(used.showModal.value).toBe(false)
 })
 
 it('leads from the welcome to the wheel, and puts the news off with it', async () => {

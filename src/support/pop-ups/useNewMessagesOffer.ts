@@ -1,12 +1,11 @@
 import { CustomerConfigKey } from '@/api'
-import { useAppRouter, useRouterStore } from '@/core/app/stores/router'
+import { useAppRouter } from '@/core/app/stores/router'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
-import { noop, promiseTimeout } from '@/core/async'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
 import { useUserStore } from '@/customer/session'
 import { computed, shallowReadonly, shallowRef, watch } from 'vue'
-import { longestWaitForSources, useInboxStore } from '../inbox/inbox.store'
+import { useInboxStore } from '../inbox/inbox.store'
 import { toInbox } from '../inbox/locations'
 import { useOperatorMessagesStore } from '../inbox/operatorMessages.store'
 import { useCustomerNotificationsModule } from '../notifications/customerNotifications.module'
@@ -14,7 +13,6 @@ import { useCustomerNotificationsModule } from '../notifications/customerNotific
 /** Decides about two pop-ups that close together: "you have new messages", and the welcome to the fortune wheel. */
 export function useNewMessagesOffer() {
   const router = useAppRouter()
-  const routes = useRouterStore()
   const auth = useAuthStore()
   const authResponse = useAuthResponseStore()
   const counts = useCustomerNotificationsModule()
@@ -26,19 +24,8 @@ export function useNewMessagesOffer() {
   const showFortuneWheelDialog = shallowRef(true)
   const isWelcomeShown = computed(() => authResponse.showFortuneWheelWindow && showFortuneWheelDialog.value)
 
-  /** The offer comes back only when there is more to read. */
-  function putOff() {
-    operators.hideModal()
-    showModal.value = false
-  }
-
-  // The inbox itself shows what is new.
-  const isInboxOpen = () => routes.currentRouteName === RouteName.CUSTOMER_NOTIFICATIONS
-  watch(isInboxOpen, (isOpen) => isOpen && putOff())
-
   function offer(unread: number) {
-    if (isInboxOpen()) putOff()
-    else if (unread <= 0) showModal.value = false
+    if (unread <= 0) showModal.value = false
     else if (unread > operators.getPostponedUnreadCounter()) showModal.value = true
   }
 
@@ -55,8 +42,10 @@ export function useNewMessagesOffer() {
     { immediate: true },
   )
 
+  /** The offer comes back only when there is more to read. */
   function onClose() {
-    putOff()
+    operators.hideModal()
+    showModal.value = false
     showFortuneWheelDialog.value = false
   }
 
@@ -72,8 +61,7 @@ export function useNewMessagesOffer() {
   async function readMessages() {
     onClose()
     const { path } = router.currentRoute.value
-    // The inbox itself tells of a list that is late or has failed.
-    await promiseTimeout({ promise: inbox.loadMessages(), timeout: longestWaitForSources }).catch(noop)
+    await inbox.loadMessages()
     // A customer who has gone on meanwhile is not pulled away.
     if (!isStanding() || router.currentRoute.value.path !== path) return
     await router.push(toInbox(counts.getters.unreadNoModalCounter === 1 ? inbox.latestUnreadMessage : undefined))

@@ -11,7 +11,7 @@ it.each<{ options: FastMoneyOptions; chips: string }>([
   { options: { ...limits, hideUnavailableOptions: true }, chips: '500' },
   { options: { maxAvailableValue: 0, currentValue: 500 }, chips: '100 *500 1000' },
   { options: { maxEnabled: true, maxValue: 0 }, chips: '100 500 1000' },
-  { options: { maxEnabled: true, maxValue: 199, minAvailableValue: 200 }, chips: '(100) 500 1000' },
+  { options: { maxEnabled: true, maxValue: 199, minAvailableValue: 200 }, chips: 'MAX (100) 500 1000' },
   { options: { maxEnabled: true, maxValue: 500, currentValue: 500 }, chips: '*MAX 100 *500 1000' },
   {
     options: { disabled: true, maxEnabled: true, maxValue: 5000, maxPosition: 'end' },

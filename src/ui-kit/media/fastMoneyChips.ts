@@ -40,8 +40,7 @@ export function fastMoneyChips(options: FastMoneyOptions): FastMoneyChip[] {
       isActive: item.value === currentValue,
       isDisabled: disabled || !isAmountAllowed(item.value, options),
     }))
-  // Below the lowest amount a tap on it would do nothing.
-  if (!options.maxEnabled || !maxValue || maxValue < (options.minAvailableValue ?? 0)) return chips
+  if (!options.maxEnabled || !maxValue) return chips
   const max = { value: maxValue, label: maxLabel, isActive: maxValue === currentValue, isDisabled: false }
   return options.maxPosition === FastMoneyMaxPosition.END ? [...chips, max] : [max, ...chips]
 }

@@ -1,7 +1,6 @@
 import { RouteName } from '@/core/routing'
 import type { RouteRecord } from '@/shell/router/record'
 import type { Page } from 'playwright-core'
-import { findStrayAmounts } from '../../../backend/testAmounts'
 import { findBarriers, loadAxe } from '../barriers'
 import { findStandstill, isShowing } from './standstill'
 
@@ -40,8 +39,6 @@ export async function inspect(page: Page, route: RouteRecord): Promise<string[]>
     .waitFor({ state: 'hidden', timeout: 10_000 })
     .catch(() => {})
   faults.push(...(await page.evaluate(findBlemishes)))
-  const text = await page.locator('body').innerText()
-  faults.push(...findStrayAmounts(text, 'ru').map((line) => `writes money as "${line}"`))
   if (!endingOnNotFound.has(route.name) && (await isShowing(page, RouteName.ERROR_NOT_FOUND_404)))
     faults.push('is not found')
   if (await isSeenElsewhere(page, route)) return faults

@@ -22,7 +22,7 @@ export class ApiClient extends BatchedGraphqlClient {
         if (!isLost || !resolver || !mayRepeat || requestOptions.silent) throw error
         this.debug.log(`Connection error GraphQL: ${document}`)
         try {
-          await resolver(error)
+          await this.waitForCustomer(resolver(error), call.mutation)
         } catch {
           throw error
         }

@@ -97,11 +97,6 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     })
   }
 
-  /** Somebody comes or goes. What was to be written before is not sent any more, however long it has waited. */
-  changeSession(): void {
-    BaseClient.session += 1
-  }
-
   /** Ends everything that is under way, reads included: nothing may hold up a login or logout. */
   clearQueue(): void {
     this.changeSession()
@@ -151,6 +146,7 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
       priority: settings.priority ?? RequestPriority.NORMAL,
       timeout: settings.timeout || defaultTimeout,
       retry: settings.retry ?? defaultRetry,
+      isWanted: settings.isWanted ?? (() => true),
     }
   }
 
@@ -208,8 +204,8 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
   }
 
   /** Sent now, it would be done in the name of whoever has come since. */
-  protected isLeftBehind({ mutation, session }: GqlCall): boolean {
-    return mutation && session !== BaseClient.session
+  protected isLeftBehind({ mutation, session, isWanted }: GqlCall): boolean {
+    return mutation && (session !== BaseClient.session || !isWanted())
   }
 
   /** Takes the writes that must not go out any more from the queue. */
@@ -276,7 +272,6 @@ export class BatchedGraphqlClient extends BaseClient implements GraphqlRequester
     try {
       const answer = await exchange(this.fetch, request, timeout, abort)
       status = answer.status
-      this.noteAnswer()
       return readBatchAnswer(answer, batch)
     } catch (reason) {
       const error = reason instanceof ApiError ? reason : toLostConnection(toError(reason))

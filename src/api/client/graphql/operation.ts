@@ -28,6 +28,7 @@ export interface GqlCall extends GqlSubRequest {
   readonly priority: RequestPriority
   readonly timeout: number
   readonly retry: number
+  readonly isWanted: () => boolean
 }
 
 /** One operation from its first call to its answer. */

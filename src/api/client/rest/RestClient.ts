@@ -73,7 +73,7 @@ export class RestClient extends BaseClient {
         if (!(error instanceof ApiConnectionError) || silent || !resolver) throw error
         this.debug.log(`Connection error Rest client: ${options.endpoint}`)
         try {
-          await Promise.race([resolver(error), untilAborted(signal)])
+          await this.waitForCustomer(Promise.race([resolver(error), untilAborted(signal)]), method !== 'GET')
         } catch {
           if (!signal?.aborted) throw error
         }
@@ -106,7 +106,6 @@ export class RestClient extends BaseClient {
       const timeout = options.requestTimeout ?? (request.body instanceof FormData ? uploadTimeout : defaultTimeout)
       const answer = await exchange(this.fetch, request, timeout, abort)
       status = answer.status
-      this.noteAnswer()
       return this.check(readRestAnswer(answer), request, options)
     } catch (reason) {
       const Kind = signal?.aborted ? ApiRequestAbortedError : ApiConnectionError

@@ -115,7 +115,7 @@ it('draws progress of the requirements with both values, and the countdown on th
   const last = { total: 'BONUS_WIDGET_BETS_REMAINING_COUNT betsTotal 10', value: 40, expirationDate: 99 }
   expect(progressRows(bonus(changes), words)).toMatchObject([last])
   const wagered = progressRows(bonus({ ...changes, step: 'WAGER' }), words)
-  expect(wagered).toMatchObject([{ current: '0₽', total: '500₽' }, last])
+  expect(wagered).toMatchObject([{ current: '0', total: '500₽' }, last])
   expect(wagered[0]?.expirationDate).toBeUndefined()
   expect(progressRows(bonus({ requirements: [{ ...bets, type: 'CLOSE_ACTIVE_BONUS' }] }), words)).toEqual([])
 })

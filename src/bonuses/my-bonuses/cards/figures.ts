@@ -152,11 +152,11 @@ export function progressRows(bonus: CustomerBonus, { $t, money }: Words): Progre
 
   const rows = requirements.flatMap(({ type, name, currentValue, requiredValue, valueType, progressBarValue }) => {
     if ((type === DEPOSIT && isAtRequirements(bonus)) || !currentValue || !requiredValue) return []
-    const [current, total] =
+    const total =
       valueType === RequirementValueType.COUNT
-        ? [currentValue, $t('DUV2_BONUS_WIDGET_BETS_REMAINING_COUNT', { betsTotal: requiredValue })]
-        : [money(currentValue), money(requiredValue)]
-    return { stepName: name ?? '', value: progressBarValue ?? 0, current, total }
+        ? $t('DUV2_BONUS_WIDGET_BETS_REMAINING_COUNT', { betsTotal: requiredValue })
+        : money(requiredValue)
+    return { stepName: name ?? '', value: progressBarValue ?? 0, current: currentValue, total }
   })
   const expirationDate = bonus.availableBefore ?? undefined
   return rows.map((row, index) => (index === rows.length - 1 ? { ...row, expirationDate } : row))

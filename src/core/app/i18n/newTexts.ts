@@ -21,7 +21,6 @@ export const newTexts: Readonly<Record<string, { ru?: string; en: string }>> = {
     en: 'This section is temporarily unavailable. Try again a little later.',
   },
   DUV2_LOAD_FAILED: { ru: 'Не удалось загрузить: {part}', en: 'Couldn’t load: {part}' },
-  DUV2_OTHER_NOTIFICATIONS: { ru: 'остальные уведомления', en: 'other notifications' },
   DUV2_PAYMENT_OUTCOME_UNKNOWN: {
     en: 'We don’t know whether this transaction went through. Check your history before you repeat it.',
   },

@@ -20,7 +20,8 @@ export const FileUtils = {
   /** An image that was taken or drawn here, named by the time. */
   blobToFile(blob: Blob, name?: string): File {
     const lastModified = Date.now()
-    return new File([blob], name || `${lastModified}.png`, { lastModified, type: 'image/png' })
+    const NativeFile = window.FileNative ?? window.File
+    return new NativeFile([blob], name || `${lastModified}.png`, { lastModified, type: 'image/png' })
   },
 
   /** "/img/card@2x.png" is the file "card". */

@@ -8,6 +8,7 @@ import { useUserStore } from '@/customer/session'
 import { endSessionAtAnswer } from '@/customer/session/state/testing/endSessionAtAnswer'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { noop } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { assert, describe, expect, it, vi } from 'vitest'
 import { useProfileInTests } from '../testing/profileForTests'
 import { useResponsibleGamblingStore } from './responsibleGambling.store'
@@ -79,19 +80,13 @@ describe('the store', () => {
     expect(told).toHaveBeenCalledOnce()
   })
 
-  it('tells of a change that finds no connection, and does not keep it for a later retry', async () => {
+  it('makes the changes that found no connection when the customer tries again', async () => {
     await server.logIn('1000008')
     const store = useResponsibleGamblingStore()
-    const told = vi.fn()
-    useEventsBus().on(AppBusEvent.API_ERROR, told)
-    // The customer answers the connection notice as soon as the connection is back.
     getApiClient().setConnectionErrorResolver(async () => server.backend.mishaps.clear())
     server.backend.mishaps.add({ kind: 'offline' })
     await Promise.all([store.setBetLimits(change), store.setDepositLimits(change), store.doSelfExclusion()])
-    server.backend.mishaps.clear()
-    await settle()
-    expect(told).toHaveBeenCalledTimes(3)
-    expect(count('setBetLimits') + count('setDepositLimits') + count('doSelfExclusion')).toBe(0)
+    for (const operation of ['setBetLimits', 'setDepositLimits', 'doSelfExclusion']) expect(count(operation)).toBe(1)
   })
 
   it('shows a limit and a self-exclusion that were made, although their answers were lost', async () => {
@@ -215,6 +210,31 @@ describe('a change that waits for the PIN code', () => {
     await sending
     expect(routeName()).toBe(route)
     expect(usePinCodeModule().state.step).toBe(step)
+  })
+})
+
+it.each([
+  { what: 'limits', useFailure: () => useLimitsPage(BET).failure, waiting: parked, operation: 'getBetLimits' },
+  {
+    what: 'self-exclusion',
+    useFailure: () => useSelfExclusion().failure,
+    waiting: { kind: SELF_EXCLUSION } as const,
+    operation: 'getSelfExclusion',
+  },
+])('keeps the $what when a refresh fails, and tells of it when a change is lost with it', async (row) => {
+  await server.logIn('1000008')
+  async function openWithout(operation?: string) {
+    if (operation) server.refuse(operation)
+    const { page: failure, leave } = openPage(row.useFailure)
+    await settle()
+    leave()
+    return failure.value
+  }
+  await openWithout()
+  await collectUnhandled(async () => {
+    expect(await openWithout(row.operation)).toBeUndefined()
+    useResponsibleGamblingStore().park(row.waiting)
+    expect(await openWithout(row.operation)).toBeDefined()
   })
 })
 

@@ -22,9 +22,6 @@ import { ChangeOutcome, type LimitChange, type ParkedChange } from './vocabulary
 
 type LimitsAnswer = Pick<ChangedLimits, 'limits' | 'limitsUpdatableAt'>
 
-/** A change that waited behind the connection notice would go out later, from whichever page is open by then. */
-const sendOnce = { retry: 0 }
-
 /**
  * Gives a function that sends a change and hands its answer to `take`, which throws when the answer says no. Only a
  * refusal proves that nothing has changed, so after any other failure `reload` looks at what the server holds.
@@ -133,7 +130,7 @@ function useSelfExclusionStatus() {
 
   const doSelfExclusion = () =>
     sendChange(
-      () => requestSelfExclusion(getApiClient(), (data) => data.mutations.limits.doSelfExclusion, {}, sendOnce),
+      () => requestSelfExclusion(getApiClient(), (data) => data.mutations.limits.doSelfExclusion, {}),
       (answer) => {
         if (!answer.selfExclusion?.isSelfExcluded) throw new Error(`No self-exclusion has begun: ${answer.result}`)
         loads.dropAll()
@@ -148,13 +145,12 @@ function useSelfExclusionStatus() {
 export const useResponsibleGamblingStore = defineStore('responsible-gambling', () => {
   const bets = useLimits(
     (requestOptions) => getBetLimits(getApiClient(), (data) => data.queries.limits.getBetLimits, {}, requestOptions),
-    (options) => setBetLimits(getApiClient(), (data) => data.mutations.limits.setBetLimits, { options }, sendOnce),
+    (options) => setBetLimits(getApiClient(), (data) => data.mutations.limits.setBetLimits, { options }),
   )
   const deposits = useLimits(
     (requestOptions) =>
       getDepositLimits(getApiClient(), (data) => data.queries.limits.getDepositLimits, {}, requestOptions),
-    (options) =>
-      setDepositLimits(getApiClient(), (data) => data.mutations.limits.setDepositLimits, { options }, sendOnce),
+    (options) => setDepositLimits(getApiClient(), (data) => data.mutations.limits.setDepositLimits, { options }),
   )
 
   let parked: ParkedChange | undefined

@@ -1,12 +1,13 @@
 import { FormSchemaName } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { useIsStanding } from '@/core/utils/dom'
-import { useFormsStore, usePageLoad } from '@/customer/session'
+import { useFormsStore } from '@/customer/session'
 import { FormErrorKeyword, FormWidget, type FormUiSchema } from '@/forms/engine/schema'
 import { storeToRefs } from 'pinia'
 import { computed } from 'vue'
 import { useResponsibleGamblingStore } from './responsibleGambling.store'
 import { usePinCodeCheck } from './usePinCodeCheck'
+import { useRestrictionLoad } from './useRestrictionLoad'
 import {
   ChangeOutcome,
   getUpdatableAtKey,
@@ -40,7 +41,6 @@ function useLimitsOfKind(kind: AmountLimitsType) {
 
 export function useLimitsPage(kind: AmountLimitsType) {
   const { $t } = useI18n()
-  const store = useResponsibleGamblingStore()
   const forms = useFormsStore()
   const isStanding = useIsStanding()
   const pinCodeCheck = usePinCodeCheck(kind)
@@ -88,12 +88,14 @@ export function useLimitsPage(kind: AmountLimitsType) {
     if (outcome === ChangeOutcome.PinNeeded && isStanding()) await pinCodeCheck({ kind, limitPeriod, $event })
   }
 
-  const { failure, reload } = usePageLoad(async (isSameVisit) => {
-    // Taken first: when the load fails or the page is left, the change is gone.
-    const parked = store.takeParked()
-    await Promise.all([load(), forms.fetchSchema(FormSchemaName.CUSTOMER_LIMITS)])
-    if (parked?.kind === kind && isSameVisit()) await handleLimit(parked.limitPeriod, parked.$event)
-  })
+  const schema = computed(() => forms.customerLimitsSchema)
+  const { failure, reload } = useRestrictionLoad(
+    async (isSameVisit, parked) => {
+      await Promise.all([load(), forms.fetchSchema(FormSchemaName.CUSTOMER_LIMITS)])
+      if (parked?.kind === kind && isSameVisit()) await handleLimit(parked.limitPeriod, parked.$event)
+    },
+    () => Boolean(limits.value && schema.value),
+  )
 
-  return { rows, loading, schema: computed(() => forms.customerLimitsSchema), failure, reload, handleLimit }
+  return { rows, loading, schema, failure, reload, handleLimit }
 }

@@ -11,7 +11,8 @@ const byService: VerificationFacts = {
 it.each<[Partial<VerificationFacts>, string | undefined, string | undefined]>([
   [{}, 'DUV2_PROFILE_VERIFY_IN_PROCESS_LABEL', undefined],
   [{ verificationStatus: undefined }, undefined, undefined],
-  [{ verificationType: null }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
+  [{ verificationType: null, verificationStatus: 'STARTED' }, 'DUV2_ADDITIONAL_DOCS', 'DUV2_VERIFY_PAGE_UPLOAD'],
+  [{ verificationType: 'INTERNAL' }, 'DUV2_PROFILE_VERIFY_IN_PROCESS_LABEL', undefined],
   [{ isVideoDue: true }, 'DUV2_VERIFY_PAGE_TITLE', 'DUV2_VV_MORE_BUTTON'],
   [
     { verificationStatus: 'STARTED', isPurseCheck: true },

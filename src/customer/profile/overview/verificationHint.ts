@@ -42,7 +42,9 @@ export function getVerificationHint(facts: VerificationFacts): HintTexts & { ico
     return { icon: IconName.PERSON, label: 'DUV2_VERIFY_PAGE_TITLE', button: 'DUV2_VV_MORE_BUTTON' }
   }
   const icon = IconName.INFO_OUTLINE
-  if (verificationType !== VerificationType.CUSTOMER_VERIFICATION_SERVICE) {
+  const isByService = verificationType === VerificationType.CUSTOMER_VERIFICATION_SERVICE
+  // Documents that are being checked are not asked for again.
+  if (!isByService && verificationStatus !== VerificationStatus.IN_PROCESS) {
     return { icon, label: 'DUV2_ADDITIONAL_DOCS', button: 'DUV2_VERIFY_PAGE_UPLOAD' }
   }
   const texts = isPurseCheck ? purseCheckTexts : identityTexts

@@ -5,6 +5,7 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
+import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
 import { handDeviceOver, useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
 import { setAuthData } from '@/device/keystore'
 import { useAppsFlyer } from '@/device/services/attribution'
@@ -62,6 +63,8 @@ export function useRegistrationCompletion(regState: Ref<RegistrationResultState>
   return function handleRegistrationComplete(record: CustomerData, formData: FormValues, isPageOpen: boolean): void {
     const { customerLogin } = record
     if (isPageOpen) leadOn(record)
+    // It must hear of the login, to offer the PIN.
+    usePinCodeModule()
     customer.setCustomerData(record)
     useAuthStore().setLoggedIn(true)
     settle(record)

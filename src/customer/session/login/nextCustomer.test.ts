@@ -208,7 +208,9 @@ it('keeps no finger that was set up while the session ended', async () => {
   await settingUp
   expect(await getAuthData()).toEqual(next)
   expect(keyStore.held.has('biometricAuthToken')).toBe(false)
-  expect(current.server.backend.journal.count('enableFingerprintLogin')).toBe(0)
+  // Not even in vain: the server would hear the password of one customer in the session of the other.
+  const { latest } = current.server.backend.journal
+  expect(latest.map(({ operation }) => operation)).not.toContain('enableFingerprintLogin')
   expect(useDialogsStore().currentDialog).toBeUndefined()
 })
 

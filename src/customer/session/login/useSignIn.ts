@@ -56,6 +56,8 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     if (isLoggedIn.value) return void router.replace({ name: RouteName.HOME })
     isSending.value = true
     incorrectLoginMessage.value = ''
+    // It must hear of the login, to offer the PIN anew.
+    usePinCodeModule()
     try {
       await logIn()
     } finally {

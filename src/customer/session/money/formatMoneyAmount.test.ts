@@ -21,7 +21,10 @@ it.each([
   { amount: 7, options: { minimumFractionDigits: 2 }, text: '7.00 ₽' },
   { amount: 7, options: { currency: '' }, text: '7' },
   { amount: 7, options: { currency: undefined }, text: '7 ₽' },
-  { amount: null, options: {}, text: '0.00 ₽' },
+  { amount: null, options: {}, text: '' },
+  { amount: undefined, options: {}, text: '' },
+  { amount: '', options: {}, text: '' },
+  { amount: 'much', options: { currency: 'Z' }, text: '' },
   { amount: '1500.5', options: {}, text: '1 500.50 ₽' },
 ])('writes $amount with $options as "$text"', ({ amount, options, text }) => {
   expect(format(amount, options)).toBe(text)

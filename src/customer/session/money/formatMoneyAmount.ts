@@ -26,11 +26,12 @@ function getFractionDigits(amount: number, given: Intl.NumberFormatOptions) {
   return { minimumFractionDigits, maximumFractionDigits }
 }
 
-/** The text of every amount of money that the application shows. */
-export function formatMoneyAmount(received: number | string | null, format: MoneyFormat = {}): string {
+/** The text of every amount of money that the application shows; empty for one that is missing. */
+export function formatMoneyAmount(received: number | string | null | undefined, format: MoneyFormat = {}): string {
   const { locale: wantedLocale, hideCurrency = false, currency: wantedCurrency = DEFAULT_CURRENCY, ...given } = format
-  // The server may send nothing, or a text. That must not take the whole page along.
-  const value = Number(received)
+  // The server may send nothing, or a text. Nothing is not 0, which would be a sum that somebody has.
+  const value = Number(received ?? NaN)
+  if (received === '' || Number.isNaN(value)) return ''
   // What is written as nothing is nothing, and nothing has no sign.
   const isNothing = Number(value.toFixed(getFractionDigits(value, given).maximumFractionDigits)) === 0
   const amount = isNothing ? 0 : value

@@ -5,6 +5,7 @@ import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { ServerTime } from '@/core/utils/date'
 import { useI18nStore } from '@/core/app/i18n'
+import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
@@ -216,6 +217,30 @@ it('lets a customer stay on the page that was opened while the PIN of the login 
   expect(useAuthStore().isLoggedIn).toBe(true)
   expect(close).not.toHaveBeenCalled()
   expect(routeName()).toBe(RouteName.HOME)
+})
+
+it('leaves as soon as somebody is in, although the answer to their PIN was lost', async () => {
+  const { mishaps } = current.server.backend
+  await useUserStore().auth({ username: '1000002', password: 'Pass-1234' }).catch(noop)
+  useUserStore().setPinCodeData({ pinCode: '' })
+  const { router, enter } = await openScreen(PinCodeStep.LOGIN, null)
+  const close = vi.fn<() => Promise<void>>()
+  Object.assign(router, { closeModal: close })
+  mishaps.add({ kind: 'lost', operation: 'doLoginPinCode' })
+  await enter('135790')
+  expect(close).not.toHaveBeenCalled()
+  await useRootStore().fetchData(true)
+  await settle()
+  expect(close).toHaveBeenCalledOnce()
+})
+
+it('leaves when the way back leads to a PIN screen for which nobody asks any more', async () => {
+  const { router } = await openScreen(PinCodeStep.LOGIN, null)
+  const close = vi.fn<() => Promise<void>>()
+  Object.assign(router, { closeModal: close })
+  pin.mutations.setStep(null)
+  await router.push({ name: RouteName.PIN_CODE, hash: '#older' })
+  expect(close).toHaveBeenCalledOnce()
 })
 
 it('shows a ban on a phone whose clock runs ahead, and goes on with the same step after it', async () => {

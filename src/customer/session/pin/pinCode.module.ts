@@ -69,17 +69,18 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
     if (!isFeatureOn()) return
 
     const bus = useEventsBus()
+    // Not `useSessionEnd`: restoring a PIN lowers the logged-in flag in the middle of the flow. At a login as well, since
+    // nobody tells of a logout that the server has not confirmed.
+    bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => {
+      this.mutations.setStatus(null)
+      this.mutations.setPinCodeRequestedAtLogin(false)
+      this.mutations.update({ prevStep: null, wasPinCodeSetOnce: false })
+    })
     bus.on(AppBusEvent.USER_LOGIN, () => {
       void this.status()
       this.pinCodeRequestedAtLogin()
       this.mutations.setBannedUntil(0)
       allowOffer()
-    })
-    // Not `useSessionEnd`: restoring a PIN lowers the logged-in flag in the middle of the flow.
-    bus.on(AppBusEvent.USER_LOGOUT, () => {
-      this.mutations.setStatus(null)
-      this.mutations.setPinCodeRequestedAtLogin(false)
-      this.mutations.update({ prevStep: null, wasPinCodeSetOnce: false })
     })
 
     void this.status()

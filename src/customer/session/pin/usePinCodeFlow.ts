@@ -1,7 +1,9 @@
 import { getApiClient, isRefusal } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
+import { useAppRouter } from '@/core/app/stores/router'
+import { useAuthStore } from '@/core/app/stores/session'
 import { useIsStanding } from '@/core/utils/dom'
-import { computed, onBeforeUnmount, shallowRef, watch } from 'vue'
+import { computed, onBeforeUnmount, onScopeDispose, shallowRef, watch } from 'vue'
 import { CustomerAction } from './completion/CustomerAction'
 import { useRegistrationCompletionModule } from './completion/registrationCompletion.module'
 import { usePinCodeModule } from './pinCode.module'
@@ -13,6 +15,7 @@ import { usePinCodeExits } from './usePinCodeExits'
 /** Runs the steps of the PIN screen. The digits stay here and in the pad, and go with the screen. */
 export function usePinCodeFlow(clearPad: () => void) {
   const { state, mutations, actions } = usePinCodeModule()
+  const auth = useAuthStore()
   const completion = useRegistrationCompletionModule()
   const exits = usePinCodeExits()
   const { handleClose, handleCloseWithCleanData, closeAfterLogin, openRestorePage } = exits
@@ -111,8 +114,21 @@ export function usePinCodeFlow(clearPad: () => void) {
     else await handleCloseWithCleanData()
   }
 
-  // A reload, or the way back from another page: nobody has asked for a PIN.
-  if (!state.step) void handleCloseWithCleanData()
+  /** After a reload, or on the way back from another page, which may lead from one PIN screen to another. */
+  function leaveWhenNobodyAsks() {
+    if (!state.step) void handleCloseWithCleanData()
+  }
+  leaveWhenNobodyAsks()
+  onScopeDispose(useAppRouter().afterEach((to, from) => to.name === from.name && leaveWhenNobodyAsks()))
+
+  // Somebody may be in although the answer to the PIN was lost.
+  watch(
+    () => auth.isLoggedIn,
+    (isLoggedIn) => {
+      const isIn = isLoggedIn && !auth.isTemporarySession
+      if (isIn && !isSending.value && state.step === PinCodeStep.LOGIN) void closeAfterLogin()
+    },
+  )
   watch(() => state.step, handleStep)
   void handleStep(state.step)
   onBeforeUnmount(() => mutations.setShowCompleteRegistrationFields(false))

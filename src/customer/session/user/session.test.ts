@@ -240,6 +240,57 @@ it.each([
   expect(useCustomerDataStore().login).toBe(login)
 })
 
+it('begins with no figures of a customer whose logout the server has missed', async () => {
+  await loseLogout()
+  const figures = current.server.holdAnswer('getUserProfileBonus')
+  await user.auth({ username: '1000008', password })
+  await figures.answered
+  expect(useCustomerDataStore().login).toBe('1000008')
+  expect(user.profileData).toBeNull()
+  figures.release()
+})
+
+it.each([
+  { logout: 'waits for the customer to try again', mishap: { kind: 'offline', operation: 'logout' } },
+  { logout: 'is owed', mishap: { kind: 'answer', operation: 'logout', answer: refusal('NO') } },
+] as const)('does not end the login of another tab by a logout that $logout', async ({ mishap }) => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  const { mishaps, journal } = current.server.backend
+  mishaps.add(mishap)
+  const logInBesideThisTab = async () => {
+    mishaps.clear()
+    await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: { username: '1000008', password } })
+    localStorage.removeItem('isLogoutOwed')
+  }
+  getApiClient().setConnectionErrorResolver(logInBesideThisTab)
+  await user.logout().catch(noop)
+  if (mishap.kind === 'answer') await logInBesideThisTab()
+  expect(await useRootStore().fetchData(true)).toMatchObject({ isCustomerLoggedIn: true })
+  await current.server.settle()
+  expect(journal.count('logout')).toBe(0)
+  expect(useAuthStore().isLoggedIn).toBe(true)
+})
+
+it('takes up no session again that a service has refused, before somebody logs in', async () => {
+  await user.auth({ username: '1000001', password })
+  await current.server.settle()
+  useAuthStore().forgotSession()
+  const isFound = async () => {
+    expect(await useRootStore().fetchData(true)).toMatchObject({ isCustomerLoggedIn: true })
+    return useAuthStore().isLoggedIn
+  }
+  expect(await isFound()).toBe(false)
+  restartApp()
+  expect(await isFound()).toBe(false)
+
+  // Beside this tab, where the same code runs over the same storage.
+  await useAuthStore().requestLogin(() =>
+    doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: { username: '1000001', password } }),
+  )
+  expect(await isFound()).toBe(true)
+})
+
 it('honours after a restart a logout that the server has missed', async () => {
   await loseLogout()
 
@@ -253,7 +304,7 @@ it('honours after a restart a logout that the server has missed', async () => {
   expect(useAuthStore().isLoggedIn).toBe(false)
   await current.server.settle()
   expect(await useRootStore().fetchData()).toMatchObject({ isCustomerLoggedIn: false })
-  expect(useAuthStore().isLogoutOwed).toBe(false)
+  expect(useAuthStore().isLogoutOwed()).toBe(false)
 })
 
 it.each([

@@ -28,7 +28,7 @@ import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { confirmDeviceCustomer, handDeviceOver } from '../state/deviceCustomerLogin'
-import { useSessionMemory } from '../state/sessionEnd'
+import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
 
@@ -99,6 +99,9 @@ export function useSessionPart() {
     if (isSameSession()) await takeCustomerData(record)
   }
 
+  // The customer's record stays until the server has heard of a logout. These figures would be shown to the next one.
+  useSessionEnd(() => (profileData.value = null))
+
   /** Always silent: no login, start or page waits for these figures. */
   async function loadProfileData(): Promise<void> {
     const isSameSession = rememberSession()
@@ -144,7 +147,7 @@ export function useSessionPart() {
    * the server may still know somebody else in this session.
    */
   async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
-    const login = sendLogin(attempt, loginRequestOptions)
+    const login = flags.requestLogin(() => sendLogin(attempt, loginRequestOptions))
     const record = requestCustomerData(loginRequestOptions)
     // After a refused login it is refused as well; the login's own answer says why.
     record.catch(noop)
@@ -189,7 +192,7 @@ export function useSessionPart() {
   }
 
   async function doPinCodeLogin(pinCode: string): Promise<void> {
-    await flags.whileLoggingIn(() =>
+    await flags.requestLogin(() =>
       doLoginPinCode(getApiClient(), (data) => data.mutations.auth.loginPinCode, {
         options: { ...pinCodeData.value, pinCode },
       }),
@@ -211,7 +214,7 @@ export function useSessionPart() {
     flags.setLoggedIn(false)
     // Should the server not hear of it, the refresh of the root settings tells it again.
     flags.setLogoutOwed(true)
-    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {})
+    await sendLogout(getApiClient(), (data) => data.mutations.auth.logout, {}, { isWanted: flags.isLogoutOwed })
     if (flags.settleLogout()) announce(AppBusEvent.USER_LOGOUT)
   }
 

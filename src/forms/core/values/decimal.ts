@@ -1,15 +1,25 @@
-import { digitsOf } from './mask'
+import { formatMoney } from '@/ui-kit/media/moneyFormat'
 
-const longestAmount = 12
+// How every field for money reads what is typed or pasted. It holds digits and a point. A comma means the point too,
+// unless the language groups digits by it: there "20,00" stands as it is, since one more zero makes it 20000. A field
+// of whole amounts holds the separator, but nothing behind it: one that only refused the key would join the digits on
+// both sides, and ask for 100050 instead of "1000,50".
 
-// In every field for money a comma means the point, and a field of whole amounts takes the separator too, but nothing
-// behind it. One that only refused the key would join the digits on both sides: 100050 for "1000,50".
+const currency = String.raw`(?:\p{Sc}|[A-Z]{3}|Z|руб\.?)`
+const currencyBefore = new RegExp(`^${currency}`, 'u')
+const currencyBehind = new RegExp(`${currency}$`, 'u')
 
-/** Whether the text is a number without a sign, or the beginning of one. */
-export function isValidDecimalInput(text: string, maximumFractionDigits = 0): boolean {
-  if (text === '') return true
-  const match = /^(?:0|[1-9]\d*)(?:\.(\d*))?$/.exec(text)
-  return match !== null && (match[1] ?? '').length <= maximumFractionDigits
+const groupedByBlanks = /^\d{1,3}(?:\s\d{3})+(?!\d)/
+const groupedByCommas = /^[1-9]\d*(?:,\d{3})+(?!\d)/
+/** Where a comma is the point, a single one groups only before a point. */
+const surelyGroupedByCommas = /^[1-9]\d{0,2}(?:(?:,\d{3})+(?=\.)|(?:,\d{3}){2,}(?!\d))/
+
+const areCommasGrouping = () => formatMoney(1000).includes(',')
+
+function withoutGroups(text: string): string {
+  if (/\s/.test(text)) return text.replace(groupedByBlanks, (digits) => digits.replace(/\s/g, '')).replace(',', '.')
+  const groups = areCommasGrouping() ? groupedByCommas : surelyGroupedByCommas
+  return text.replace(groups, (digits) => digits.replaceAll(',', ''))
 }
 
 /** A digit typed behind a lone zero takes its place, also before a separator. */
@@ -19,31 +29,23 @@ export const shouldDropLeadingZero = (currentValue: string, input: string) =>
 interface DecimalEdit {
   input: string
   currentValue: string
+  /** A field of whole amounts has none. */
   maximumFractionDigits?: number | undefined
 }
 
-/** What a number field holds after an edit: the old text when the new one is refused. */
-export function getNextDecimalValue({ input, currentValue, maximumFractionDigits }: DecimalEdit): string {
+/** What a field for an amount holds after an edit: the old text when the new one can't be read. */
+export function getNextDecimalValue({ input, currentValue, maximumFractionDigits = 0 }: DecimalEdit): string {
+  if (input === '') return ''
   const typed = shouldDropLeadingZero(currentValue, input) ? input.slice(1) : input
-  const decimal = typed.replace(',', '.')
+  const amount = withoutGroups(typed.trim().replace(currencyBefore, '').replace(currencyBehind, '').trim())
   // For ",5" the separator comes first: refused, it would leave 5, ten times the amount.
-  const text = maximumFractionDigits ? decimal.replace(/^\./, '0.') : decimal
-  return isValidDecimalInput(text, maximumFractionDigits) ? text : currentValue
+  const text = maximumFractionDigits ? amount.replace(/^(?=[,.])/, '0') : amount
+  const [, whole, separator = '', fraction = ''] = /^(0|[1-9]\d*)(?:([,.])(\d{0,2}))?$/.exec(text) ?? []
+  if (whole === undefined || (maximumFractionDigits && fraction.length > maximumFractionDigits)) return currentValue
+  if (separator === ',' && whole !== '0' && areCommasGrouping()) return text
+  return whole + (separator && '.') + (maximumFractionDigits ? fraction : '')
 }
 
-const collapseLeadingZeros = (text: string) => text.replace(/^0{2,}/, '0')
-
-/** Keeps digits and one separator, a point or a comma, with up to two digits behind it. */
-export function normalizeAmountInput(text: string): string {
-  const cleaned = collapseLeadingZeros(text.replace(/[^\d,.]|[,.]\D*[,.]$/g, ''))
-  return (/^\d+[,.]\d{0,2}/.exec(cleaned)?.[0] ?? cleaned).slice(0, longestAmount)
-}
-
-/** Keeps the digits of a whole amount, and the separator that ends it. */
-export function normalizeDigitsInput(text: string): string {
-  const [, whole = text, separator = ''] = /^(.*?\d)([,.])/s.exec(text) ?? []
-  return collapseLeadingZeros(digitsOf(whole)).slice(0, longestAmount) + separator
-}
-
-/** What a field of whole amounts holds; the separator only shows where the amount ends. */
-export const withoutSeparator = (text: string) => text.replace(/[,.]$/, '')
+/** The amount in a field once nothing more is typed. */
+export const finishDecimalValue = (text: string, maximumFractionDigits = 0) =>
+  maximumFractionDigits ? text.replace(',', '.') : text.replace(/[,.].*/, '')

@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
+import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
 import { padSmsCodeCells } from './code'
 import { clampTimestamp, dateDigitsToIsoDate, isoDateToDateDigits, TimestampRounding } from './date'
-import { getNextDecimalValue, isValidDecimalInput, normalizeAmountInput, normalizeDigitsInput } from './decimal'
+import { getNextDecimalValue } from './decimal'
 import {
   defaultFileTypes,
   getFileKind,
@@ -11,53 +12,49 @@ import {
   splitFileName,
 } from './file'
 
-it.each([
-  ['', 0, true],
-  ['0', 0, true],
-  ['05', 0, false],
-  ['.5', 2, false],
-  ['1.', 0, true],
-  ['1.5', 0, false],
-  ['1.', 2, true],
-  ['0.5', 1, true],
-  ['1.55', 1, false],
-  ['1,5', 2, false],
-  ['1.2.3', 2, false],
-  ['+1', 2, false],
-])('"%s" with %i fraction digits is a decimal entry: %s', (text, digits, isValid) => {
-  expect(isValidDecimalInput(text, digits)).toBe(isValid)
-})
+const inRussian = '1 000 ₽'
+const inEnglish = '₽ 1,000'
 
 it.each([
-  ['0', '05', '5'],
-  ['0', '00', '0'],
-  ['12', '12a', '12'],
-  ['105', '05', '105'],
-  ['', ',', ''],
+  ['0', '05', '5', 0],
+  ['0', '00', '0', 0],
+  ['12', '12a', '12', 0],
+  ['105', '05', '105', 0],
+  ['', '', '', 0],
+  ['12', '₽', '12', 0],
+  ['', ',', '', 0],
   ['', ',', '0.', 2],
   ['1.5', '.5', '0.5', 2],
   ['0.5', '02.5', '2.5', 2],
-])('a field with "%s" that is given "%s" holds "%s"', (currentValue, input, next, maximumFractionDigits = 0) => {
-  expect(getNextDecimalValue({ currentValue, input, maximumFractionDigits })).toBe(next)
-})
-
-it.each([
-  ['00012,345', '012,34'],
-  ['12..', '12'],
-  ['12.', '12.'],
-  ['12a..', '12'],
-  ['1 500.2.5 ₽', '1500.2'],
-  ['123456789012345', '123456789012'],
-])('cleans the amount "%s" to "%s"', (text, cleaned) => {
-  expect(normalizeAmountInput(text)).toBe(cleaned)
-})
-
-it.each([
-  ['001 500 ₽', '01500'],
-  ['1 500,75', '1500,'],
-  [',5', '5'],
-])('cleans the whole amount "%s" to "%s"', (text, cleaned) => {
-  expect(normalizeDigitsInput(text)).toBe(cleaned)
+  ['1.55', '1.555', '1.55', 2],
+  ['1000.', '1000.5', '1000.', 0],
+  ['', '1 000 ₽', '1000', 0],
+  ['', '1\u00a0234\u202f567,50 руб.', '1234567.50', 2],
+  ['', '₽ 1,234.50', '1234.50', 2],
+  ['', '₽ 1,234.50', '1234.', 0],
+  ['', '1,234,567 RUB', '1234567', 0],
+  ['7', '-5', '7', 2],
+  ['7', '1 2', '7', 2],
+  ['7', '10 000–50 000 ₽', '7', 2],
+  ['7', '1.234', '7', 2],
+  ['7', '1e5', '7', 2],
+  ['7', '1000,5', '1000.5', 2, '1000,5'],
+  ['7', '1 000,50', '1000.50', 2],
+  ['7', '20,000', '7', 2, '20000'],
+  ['7', '20,000', '7', 0, '20000'],
+  ['7', '20,00', '20.', 0, '20,00'],
+  ['7', '0,50', '0.50', 2],
+  ['7', '0,500', '7', 2],
+  ['7', '1234,567', '7', 2, '1234567'],
+  ['7', '1,2345', '7', 2],
+])('a field with "%s" that is given "%s" holds "%s" (decimals: %i), in English "%s"', (...row) => {
+  const [currentValue, input, russian, maximumFractionDigits, english = russian] = row
+  const edit = { currentValue, input, maximumFractionDigits }
+  const before = provideMoneyFormat(() => inRussian)
+  onTestFinished(() => void provideMoneyFormat(before))
+  expect(getNextDecimalValue(edit)).toBe(russian)
+  provideMoneyFormat(() => inEnglish)
+  expect(getNextDecimalValue(edit)).toBe(english)
 })
 
 it.each([

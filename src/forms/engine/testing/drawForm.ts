@@ -21,7 +21,6 @@ const texts = {
   DUV2_LEGAL_AGE_START: 'From',
   DUV2_LEGAL_AGE_END: 'years',
   DUV2_FILE_WRONG_FORMAT: 'Wrong file',
-  DUV2_UPLOAD_FILE_ERROR_SIZE_LIMIT: 'Too large',
   DUV2_FILE_ALREADY_CHOSEN: 'Twice',
 }
 

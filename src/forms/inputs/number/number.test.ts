@@ -1,7 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
-import { formatMoney } from '@/ui-kit/media/moneyFormat'
 import { getFormNeighbours, provideFormNeighbours } from '../../core/formNeighbours'
 import FormCurrencyInput from './FormCurrencyInput'
 import NumberStringInput from './NumberStringInput.vue'
@@ -74,7 +73,7 @@ it('keeps its hint until a tap beside it has landed, so that nothing moves from 
   input.unmount()
 })
 
-it("writes the sign of the customer's currency behind an amount, and all of it as money once nobody types", async () => {
+it("writes the sign of the customer's currency behind an amount, which stays as it was typed", async () => {
   const before = getFormNeighbours()
   onTestFinished(() => provideFormNeighbours(before))
   const sign = shallowRef('₸')
@@ -96,6 +95,6 @@ it("writes the sign of the customer's currency behind an amount, and all of it a
   expect(shown.text()).toBe('€')
 
   await field.trigger('blur')
-  await vi.waitFor(() => expect(field.element.value).toBe(formatMoney(1000.5)))
-  expect(shown.isVisible()).toBe(false)
+  expect(field.element.value).toBe('1000.5')
+  expect(shown.isVisible()).toBe(true)
 })

@@ -22,8 +22,8 @@ export interface RawInputSlotProps {
 }
 
 /**
- * The text being edited. The owner's next value always replaces it; `parse` says how to read that one, and `finish`
- * what the text means once nothing more is typed.
+ * The text being edited. `finish` says what it means once nothing more is typed, which is what the owner hears. The
+ * owner's next value replaces it, read by `parse`, unless the text means that already.
  */
 export function useRawInput(
   props: Readonly<RawInputProps>,
@@ -37,7 +37,9 @@ export function useRawInput(
   const isEmpty = computed(() => !rawValue.value)
   watch(
     () => props.value,
-    (value) => (rawValue.value = parse(value ?? '')),
+    (value = '') => {
+      if (value !== finish(rawValue.value)) rawValue.value = parse(value)
+    },
   )
 
   const event = (): VInputInputEvent => ({ target: { value: finish(rawValue.value), name: props.name } })

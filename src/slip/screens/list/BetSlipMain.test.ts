@@ -59,7 +59,7 @@ it("holds a single's error back until the typing has paused, but not after a fas
   expect(list.text()).toContain(first.stakeInputError)
   expect(list.emitted('singles-mobile-input')).toEqual([
     [{ id: first.id, action: 'NUMBER', value: '7' }],
-    [{ id: first.id, action: 'DECIMAL' }],
+    [{ id: first.id, action: 'DECIMAL', value: ',' }],
   ])
 
   pressKey('1')

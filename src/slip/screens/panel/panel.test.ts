@@ -52,23 +52,16 @@ it.each([
   expect(shown()).toBeUndefined()
 })
 
-it('tries again by itself once the device is online', async () => {
-  const retry = vi.spyOn(useSlipStore(), 'syncAddedSlipItems')
-  const { shown } = warn({ type: Warning.CONNECTION_ERROR })
-  window.dispatchEvent(new Event('online'))
-  await flushPromises()
-  expect(retry).toHaveBeenCalledOnce()
-  expect(shown()).toBeUndefined()
-})
-
-it('takes the question back when a refresh has brought what was missing', async () => {
+it('leaves the question about a lost connection to the customer', async () => {
   const slip = useSlipStore()
+  const retry = vi.spyOn(slip, 'syncAddedSlipItems')
   slip.isSlipInfoOutdated = true
   const { shown } = warn({ type: Warning.CONNECTION_ERROR })
-  expect(shown()).toBeDefined()
+  window.dispatchEvent(new Event('online'))
   slip.isSlipInfoOutdated = false
-  await nextTick()
-  expect(shown()).toBeUndefined()
+  await flushPromises()
+  expect(retry).not.toHaveBeenCalled()
+  expect(shown()).toBeDefined()
 })
 
 it('shows a warning that was raised while no panel was there, once', () => {

@@ -9,28 +9,19 @@ import { useSlipStore } from '../../slip.store'
 
 /** Warnings that queue up behind each other leave together. */
 const DIALOG_ID = 'slipWarning'
-const CONNECTION_DIALOG_ID = 'slipConnection'
 
 /** Answers the warnings of the slip's store with dialogs. */
 export function useSlipWarnings(): void {
   const slip = useSlipStore()
   const { $t } = useI18n()
-  const { showDialog, callAction, closeDialog } = useDialogsStore()
+  const { showDialog } = useDialogsStore()
 
   function warn(title: string, confirmMessage: string) {
     showDialog({ id: DIALOG_ID, presetName: PresetName.ALERT_WARNING, options: { title, confirmMessage } })
   }
 
-  /** The question answers itself when the connection comes back, or a refresh has brought what was missing. */
   async function offerRetry(): Promise<void> {
-    const retry = () => callAction(CONNECTION_DIALOG_ID, DialogAction.CONFIRM)
-    window.addEventListener('online', retry)
-    const stopWatching = watch(
-      () => slip.isSyncInProgress,
-      (isMissing) => isMissing || closeDialog(CONNECTION_DIALOG_ID),
-    )
     const answer = await askAnywhere({
-      id: CONNECTION_DIALOG_ID,
       presetName: PresetName.CONFIRM,
       options: {
         width: ModalWidth.SMALL,
@@ -42,8 +33,6 @@ export function useSlipWarnings(): void {
         ],
       },
     })
-    window.removeEventListener('online', retry)
-    stopWatching()
     if (answer === DialogAction.CONFIRM) await slip.syncAddedSlipItems()
     else if (answer) slip.cancelSlipAdding()
   }

@@ -45,7 +45,7 @@ export function useChatOpening(getRequest: () => ChatRequest | undefined) {
   // A session that ends by itself under the open window finds it open again after the next login. Whoever logs out has
   // done with it, and the next to log in may be somebody else.
   onBeforeUnmount(() => {
-    if (chat.isOpened && !useAuthStore().isLogoutOwed) chat.setOpenOnCreated(true)
+    if (chat.isOpened && !useAuthStore().isLogoutOwed()) chat.setOpenOnCreated(true)
     hide()
   })
 

@@ -6,7 +6,8 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 /** Ends a session that the customer has left while the server could not hear it. */
 export async function repeatOwedLogout(isKnownToServer: boolean): Promise<void> {
   try {
-    if (isKnownToServer) await logout(getApiClient(), (data) => data.mutations.auth.logout, {}, { silent: true })
+    const options = { silent: true, isWanted: useAuthStore().isLogoutOwed }
+    if (isKnownToServer) await logout(getApiClient(), (data) => data.mutations.auth.logout, {}, options)
   } catch {
     // It stays owed, and goes out again with the next refresh.
     return

@@ -60,21 +60,22 @@ export const useRootStore = defineStore('root', () => {
     isDevIP.value = settings.isNT
     formatMoneyLocale.value = settings.formatMoneyLocale ?? ''
     desktopScreenMinWidth.value = settings.desktopScreenMinWidth ?? 0
-    chooseLocale(settings.isCustomerLoggedIn)
+    const isCustomer = settings.isCustomerLoggedIn && (auth.isLoggedIn || !auth.isNewLoginNeeded())
+    chooseLocale(isCustomer)
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.
     const isOvertaken = auth.sessionNumber !== sessionNumber || auth.isLoggingIn || auth.isTemporarySession
     if (isOvertaken) return settings
     isNewSession = false
-    if (auth.isLogoutOwed) {
+    if (auth.isLogoutOwed()) {
       void repeatOwedLogout(settings.isCustomerLoggedIn)
       return settings
     }
-    if (auth.isLoggedIn && !settings.isCustomerLoggedIn) announceEndedSession()
+    if (auth.isLoggedIn && !isCustomer) announceEndedSession()
     // The answer to a login was lost, or the customer has logged in beside this tab. A start loads everything anyway.
-    const isFound = !auth.isLoggedIn && settings.isCustomerLoggedIn && isAppMainContentLoaded.value
-    auth.setLoggedIn(settings.isCustomerLoggedIn)
+    const isFound = !auth.isLoggedIn && isCustomer && isAppMainContentLoaded.value
+    auth.setLoggedIn(isCustomer)
     if (isFound) useEventsBus().emit(AppBusEvent.USER_LOGIN, {})
     return settings
   }

@@ -1,4 +1,4 @@
-import { getApiClient } from '@/api/client'
+import { ApiRequestAbortedError, getApiClient, GqlApiServiceError } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { defineStore, storeToRefs } from 'pinia'
@@ -11,18 +11,20 @@ const owedLogoutKey = 'isLogoutOwed'
 
 const stayingKey = 'staysLoggedIn'
 
+const newLoginKey = 'isNewLoginNeeded'
+
 /** Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do. */
 export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
   /** A short session for a customer who forgot their PIN. */
   const isTemporarySession = shallowRef(false)
-  /** The customer has logged out, but the server has not confirmed it and may still know them. Outlives a restart. */
-  const isLogoutOwed = shallowRef(localStorageManager.getItem(owedLogoutKey) === 'true')
   /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
   const sessionNumber = shallowRef(0)
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
+  /** A login was sent, and nobody knows yet what the server has made of it. */
+  let isAnswerDue = false
   /** What the server says of the session meanwhile may be true of the one before. */
   const isLoggingIn = computed(() => loginsUnderWay.value > 0)
   /** The session was opened by a login, and not found running at the start. */
@@ -35,6 +37,16 @@ export const useAuthStore = defineStore('auth', () => {
   })
   bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], noteSessionChange)
 
+  /**
+   * The customer has logged out, but the server has not confirmed it and may still know them. Outlives a restart. Read
+   * anew each time: in another tab somebody may have logged in since.
+   */
+  const isLogoutOwed = () => localStorageManager.getItem(owedLogoutKey) === 'true'
+
+  /** The customer has lost or left a session that the server may still hold open: only a login leads into one again. */
+  const isNewLoginNeeded = () => localStorageManager.getItem(newLoginKey) === 'true'
+  const askForNewLogin = () => localStorageManager.setItem(newLoginKey, 'true')
+
   function noteSessionChange() {
     sessionNumber.value += 1
     getApiClient().separateReads()
@@ -42,7 +54,10 @@ export const useAuthStore = defineStore('auth', () => {
 
   function setLoggedIn(value: boolean) {
     // A temporary session is no login: the server may still know the customer before.
-    if (value && isLogoutOwed.value && !isTemporarySession.value) setLogoutOwed(false)
+    if (value && !isTemporarySession.value) {
+      isAnswerDue = false
+      if (isLogoutOwed()) setLogoutOwed(false)
+    }
     if (value === isLoggedIn.value) return
     noteSessionChange()
     // Not with the events that follow: by then the newcomer's own first writes are on their way.
@@ -53,7 +68,7 @@ export const useAuthStore = defineStore('auth', () => {
     if (value && !isTemporarySession.value) localStorageManager.setItem(stayingKey, 'true')
   }
 
-  /** For each request that may log somebody in. */
+  /** For whatever goes with a login. */
   async function whileLoggingIn<Answer>(request: () => Promise<Answer>): Promise<Answer> {
     loginsUnderWay.value += 1
     try {
@@ -63,11 +78,39 @@ export const useAuthStore = defineStore('auth', () => {
     }
   }
 
+  /** For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. */
+  async function requestLogin<Answer>(request: () => Promise<Answer>): Promise<Answer> {
+    const isWanted = getApiClient().rememberSession()
+    isAnswerDue = true
+    try {
+      const answer = await whileLoggingIn(request)
+      if (!isWanted()) throw new ApiRequestAbortedError()
+      isAnswerDue = false
+      localStorageManager.removeItem(newLoginKey)
+      return answer
+    } catch (error) {
+      if (error instanceof GqlApiServiceError && isWanted()) isAnswerDue = false
+      throw error
+    }
+  }
+
+  /**
+   * Whoever leaves the page on which they were logging in has given that up: the next one at this phone must not find
+   * themselves in the account, neither by a late answer nor by their own tap on "Retry".
+   */
+  function giveUpLogin(): void {
+    if (isLoggedIn.value) return
+    getApiClient().changeSession()
+    if (!isAnswerDue) return
+    isAnswerDue = false
+    setLogoutOwed(true)
+    askForNewLogin()
+  }
+
   /** From a login until the customer logs out or the session is dropped, over restarts. */
   const staysLoggedIn = () => localStorageManager.getItem(stayingKey) === 'true'
 
   function setLogoutOwed(value: boolean) {
-    isLogoutOwed.value = value
     if (!value) return localStorageManager.removeItem(owedLogoutKey)
     localStorageManager.setItem(owedLogoutKey, 'true')
     localStorageManager.removeItem(stayingKey)
@@ -75,7 +118,7 @@ export const useAuthStore = defineStore('auth', () => {
 
   /** The server has heard the logout. Says whether everybody is to be told: not when the next login has begun since. */
   function settleLogout(): boolean {
-    if (!isLogoutOwed.value || isLoggingIn.value) return false
+    if (!isLogoutOwed() || isLoggingIn.value) return false
     setLogoutOwed(false)
     return true
   }
@@ -88,6 +131,7 @@ export const useAuthStore = defineStore('auth', () => {
   function forgotSession() {
     localStorageManager.setItem(CLEAR_PASSWORD_KEY, 'true')
     localStorageManager.removeItem(stayingKey)
+    askForNewLogin()
     setLoggedIn(false)
     bus.emit(AppBusEvent.USER_LOGOUT, {})
   }
@@ -96,12 +140,15 @@ export const useAuthStore = defineStore('auth', () => {
     isLoggedIn,
     isTemporarySession,
     isLogoutOwed,
+    isNewLoginNeeded,
     isLoggingIn,
     sessionNumber,
     endedSessions,
     isFreshLogin,
     staysLoggedIn,
     whileLoggingIn,
+    requestLogin,
+    giveUpLogin,
     setLoggedIn,
     setLogoutOwed,
     settleLogout,

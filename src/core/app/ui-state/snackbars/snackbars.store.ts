@@ -13,20 +13,7 @@ import type { Snackbar } from './snackbar'
 interface Question {
   bar: Snackbar
   answer: Deferred
-  askedAt: number
-  /** How long it stands at least, whatever the server answers to others. */
-  patience: number
-  goOn: () => void
-  /** The server's answers do not say whether a part of the application can be loaded again. */
-  isAboutCode?: boolean
 }
-
-// In milliseconds. When one request alone gets no answer, the customer must have the time to give it up, and no notice
-// that blinks: each question that comes soon after an answer has ended the last one stands longer.
-const shortestPatience = 5_000
-const longestPatience = 60_000
-/** A request may take that long to fail again. */
-const soon = 30_000
 
 /**
  * The snack bars, and the question that all requests and pages wait for while the connection is lost:
@@ -35,18 +22,16 @@ const soon = 30_000
  *                                        │                   └───── close ──▶ callers fail
  *                                        └── another failure: one more caller of the same question
  *
- * These count as "retry" too:
- * - being online again;
- * - an answer of the server, since a phone does not notice every loss;
- * - a login or logout: the question was for the customer before.
+ * Nothing else answers it: a bet must not go out minutes later because a tunnel has ended. A login or logout closes it,
+ * since the question was for the customer before.
  */
 export const useSnackbarsStore = defineStore('snackbars', () => {
   const { $t } = useI18n()
+  const auth = useAuthStore()
   const snackbars = shallowRef<readonly Snackbar[]>([])
   let isHolderMounted = false
   let connectionLostRoute = ''
   let question: Question | undefined
-  let lastEndedByAnswer = { at: 0, patience: 0 }
 
   /** A bar that is already in the list stays as it is. */
   function show({ id = randomUuid(), ...fields }: Omit<Snackbar, 'id'> & { id?: string | undefined }): Snackbar {
@@ -90,7 +75,6 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
     // The question is forgotten before its callers hear the answer: whoever fails again at once needs a new one.
     const end = (settle: () => void) => {
       if (question?.answer === answer) question = undefined
-      window.removeEventListener('online', goOn)
       stopWatching()
       settle()
     }
@@ -116,26 +100,13 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
       // Changes nothing after an answer; a bar that is hidden without one must not leave its callers waiting.
       onHide: cancel,
     })
-    const askedAt = Date.now()
-    const isBack = askedAt - lastEndedByAnswer.at < soon
-    const patience = isBack ? Math.min(2 * lastEndedByAnswer.patience, longestPatience) : shortestPatience
-    const asked: Question = { bar, answer, askedAt, patience, goOn }
-    /** Nobody has to say what the device says by itself. */
-    function goOn() {
-      end(answer.resolve)
-      void hideBar(asked.bar)
-    }
-    window.addEventListener('online', goOn)
-    const auth = useAuthStore()
-    const stopWatching = watch(() => auth.isLoggedIn, goOn, { flush: 'sync' })
+    const asked: Question = { bar, answer }
+    const stopWatching = watch(
+      () => auth.isLoggedIn,
+      () => void hideBar(asked.bar),
+      { flush: 'sync' },
+    )
     return asked
-  }
-
-  function noteAnswer() {
-    const now = Date.now()
-    if (!question || question.isAboutCode || now - question.askedAt < question.patience) return
-    lastEndedByAnswer = { at: now, patience: question.patience }
-    question.goOn()
   }
 
   function removeCancel(asked: Question) {
@@ -156,15 +127,14 @@ export const useSnackbarsStore = defineStore('snackbars', () => {
   }
 
   const askToRetry = (error: Error) => showConnectionError(false, error)
-  for (const client of [getApiClient(), getBaseRestClient()]) {
-    client.setConnectionErrorResolver(askToRetry)
-    client.setAnswerListener(noteAnswer)
-  }
+  for (const client of [getApiClient(), getBaseRestClient()]) client.setConnectionErrorResolver(askToRetry)
   provideChunkErrorResolver(async (error, needsRestart) => {
     if (!needsRestart) {
-      const retry = askToRetry(error)
-      if (question) question.isAboutCode = true
-      return retry
+      const { isLoggedIn } = auth
+      return askToRetry(error).catch((reason: unknown) => {
+        // Code belongs to nobody: whoever has come or gone meanwhile still needs their page.
+        if (isLoggedIn === auth.isLoggedIn) throw reason
+      })
     }
     // The customer has just asked to try again.
     reload()

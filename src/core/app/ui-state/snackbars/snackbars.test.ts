@@ -2,7 +2,9 @@ import { ApiConnectionError, getApiClient, getBaseRestClient } from '@/api/clien
 import { createFakeServer } from '@/api/client/testing/fakeServer'
 import { enableDebug, logger } from '@/core/logging'
 import { loadChunkWithRetry } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { standInPhone } from '@/device/testing/standInPhone'
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useSnackbarsStore } from '.'
 
@@ -95,54 +97,41 @@ describe('a lost connection', () => {
     expect(store.snackbars).toEqual([])
   })
 
-  it('needs no answer once the device is online again', async () => {
-    const store = useSnackbarsStore()
-    const wait = store.showConnectionError()
-    window.dispatchEvent(new Event('online'))
-    await wait
-    expect(store.snackbars).toEqual([])
-  })
-
-  it.each([
-    { after: 6_000, lost: 'a request', goesOn: true },
-    { after: 1_000, lost: 'a request', goesOn: false },
-    { after: 6_000, lost: 'a page', goesOn: false },
-  ])('is over ($goesOn) with an answer of the server $after ms later when $lost was lost', async (given) => {
+  it('waits for the customer alone, however good the connection is by then', async () => {
     vi.useFakeTimers()
-    vi.spyOn(logger, 'error').mockReturnValue()
-    const store = useSnackbarsStore()
-    const load = vi.fn<() => Promise<{ default: string }>>().mockRejectedValueOnce(new TypeError('Failed to fetch'))
-    vi.stubGlobal('fetch', load)
-    const waiting = given.lost === 'a page' ? loadChunkWithRetry(load) : getBaseRestClient().request({ endpoint: '/a' })
-    await vi.advanceTimersByTimeAsync(given.after)
-    expect(store.snackbars).toHaveLength(1)
-
-    vi.stubGlobal('fetch', async () => new Response('5'))
-    load.mockResolvedValue({ default: 'page' })
-    await getBaseRestClient().request({ endpoint: '/time', silent: true })
-    expect(store.snackbars).toHaveLength(given.goesOn ? 0 : 1)
-    if (!given.goesOn) await tap('accept')
-    await waiting
-  })
-
-  it('stands ever longer while one request alone gets no answer', async () => {
-    vi.useFakeTimers()
-    const store = useSnackbarsStore()
     const lose = vi.fn<() => Response>(() => {
       throw new TypeError('Failed to fetch')
     })
     vi.stubGlobal('fetch', async (address: string) => (address.endsWith('/lost') ? lose() : new Response('5')))
     const rest = getBaseRestClient()
-    const waiting = rest.request({ endpoint: '/lost' }).catch((error: unknown) => error)
-    for (let second = 0; second < 120; second += 1) {
-      await vi.advanceTimersByTimeAsync(1_000)
-      await rest.request({ endpoint: '/time', silent: true })
-    }
-    // After 0, 5, 15, 35 and 75 seconds.
-    expect(lose).toHaveBeenCalledTimes(5)
+    const waiting = rest.request({ endpoint: '/lost' })
+    await vi.advanceTimersByTimeAsync(60_000)
+    window.dispatchEvent(new Event('online'))
+    await rest.request({ endpoint: '/time', silent: true })
+    await vi.advanceTimersByTimeAsync(600_000)
+    expect(lose).toHaveBeenCalledTimes(1)
+
+    lose.mockReturnValue(new Response('7'))
+    await tap('accept')
+    expect(await waiting).toBe(7)
+  })
+
+  it('gives up the requests of the customer before at a login, and loads the page that is being opened', async () => {
+    vi.spyOn(logger, 'error').mockReturnValue()
+    const store = useSnackbarsStore()
+    const load = vi.fn<() => Promise<{ default: string }>>().mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    const lose = vi.fn<() => Promise<Response>>().mockRejectedValue(new TypeError('Failed to fetch'))
+    vi.stubGlobal('fetch', lose)
+    const request = getBaseRestClient().request({ endpoint: '/time' })
+    const page = loadChunkWithRetry(load.mockResolvedValue({ default: 'page' }))
+    const answer = request.catch((error: unknown) => error)
+    await flushPromises()
     expect(store.snackbars).toHaveLength(1)
-    await tap('cancel')
-    expect(await waiting).toBeInstanceOf(ApiConnectionError)
+    useAuthStore().setLoggedIn(true)
+    expect(await answer).toBeInstanceOf(ApiConnectionError)
+    expect(await page).toBe('page')
+    expect(lose).toHaveBeenCalledTimes(1)
+    expect(store.snackbars).toEqual([])
   })
 
   it.each([

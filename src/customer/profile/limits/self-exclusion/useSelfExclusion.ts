@@ -1,4 +1,3 @@
-import { usePageLoad } from '@/customer/session'
 import { useI18n } from '@/core/app/i18n'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { DialogAction, DialogComponent, PresetName, useDialogsStore, usePageDialog } from '@/core/app/ui-state/dialogs'
@@ -8,6 +7,7 @@ import { ButtonKind, IconSize } from '@/ui-kit/enums'
 import { computed, shallowRef } from 'vue'
 import { useResponsibleGamblingStore } from '../responsibleGambling.store'
 import { usePinCodeCheck } from '../usePinCodeCheck'
+import { useRestrictionLoad } from '../useRestrictionLoad'
 import { useRestrictionQuestion } from '../useRestrictionQuestion'
 import { ChangeOutcome, ResponsibleGamblingLimitsType } from '../vocabulary'
 
@@ -87,12 +87,13 @@ export function useSelfExclusion() {
     })
   }
 
-  const { isLoading, failure, reload } = usePageLoad(async (isSameVisit) => {
-    // Taken first: when the load fails or the page is left, the self-exclusion is gone.
-    const parked = store.takeParked()
-    await store.loadSelfExclusion()
-    if (parked?.kind === kind && isSameVisit()) await exclude()
-  })
+  const { isLoading, failure, reload } = useRestrictionLoad(
+    async (isSameVisit, parked) => {
+      await store.loadSelfExclusion()
+      if (parked?.kind === kind && isSameVisit()) await exclude()
+    },
+    () => store.selfExclusion !== null,
+  )
 
   return {
     selfExclusion: computed(() => store.selfExclusion),

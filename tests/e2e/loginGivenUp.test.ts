@@ -1,0 +1,119 @@
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, it } from 'vitest'
+import { timeBasedCode } from '../../backend/entrance/codes'
+import { singleSignOn } from '../../backend/entrance/singleSignOn'
+import { useApp } from './app'
+import { button, enterCode, logIn, sendCode, submit, tapPin, typeLogin } from './logIn'
+import { fillInRegistration } from './steps'
+
+const app = useApp()
+const secret = 'ZARNDEMOZARNDEMO'
+const newcomer = { phone: '9161234567', email: 'newcomer@example.test', password: 'Fresh-5678', birthDate: '01021990' }
+
+beforeEach(() => {
+  const { customers } = app.backend.world
+  Object.assign(customers.find('1000002')!, { pinCode: { code: '135790', askedAtLogin: true } })
+  Object.assign(customers.find('1000003')!, { pinCode: null, twoFactor: { secret, reserveKeys: [] } })
+  singleSignOn(app.backend.world).isOn = false
+})
+
+const goTo = (page: Page, to: string) => app.dispatch(page, 'REDIRECT', { to })
+const savedOnPhone = (page: Page) => page.evaluate(() => window.phonePlugins!.keyStore!.get('authData'))
+const isGuest = (page: Page) => page.getByRole('banner').getByText('Войти').waitFor()
+
+async function logOut(page: Page) {
+  await page.getByRole('banner').getByText('₽').waitFor()
+  await goTo(page, '/profile')
+  await button(page, 'Выйти').click()
+  await isGuest(page)
+  await goTo(page, '/login')
+}
+
+/** Each way in: what comes before the request that opens the account, and the tap that sends it. */
+const ways = [
+  {
+    way: 'a password',
+    operation: 'doLogin',
+    prepare: (page: Page) => typeLogin(page, '1000007'),
+    send: submit,
+  },
+  {
+    way: 'a PIN',
+    operation: 'doLoginPinCode',
+    prepare: (page: Page) => logIn(page, '1000002'),
+    send: (page: Page) => tapPin(page, '135790'),
+  },
+  {
+    way: 'a code',
+    operation: 'doLoginG2sv',
+    prepare: (page: Page) => logIn(page, '1000003'),
+    send: (page: Page) => sendCode(page, timeBasedCode(secret, app.backend.world.now())),
+  },
+  {
+    way: 'a finger',
+    operation: 'doLoginFingerprint',
+    async prepare(page: Page) {
+      await page.evaluate(() => {
+        const fingerprint = {
+          isAvailable: async () => true,
+          registerSecret: async () => {},
+          loadSecret: async () => '',
+        }
+        Object.assign(window.phonePlugins!, { fingerprint })
+      })
+      await logIn(page, '1000007')
+      await button(page, 'Включить').click()
+      await button(page, 'Закрыть').last().click()
+    },
+    send: logOut,
+  },
+  {
+    way: 'single sign-on',
+    operation: 'doLoginCas',
+    async prepare(page: Page) {
+      singleSignOn(app.backend.world).isOn = true
+      await page.reload()
+      await typeLogin(page, '1000007')
+    },
+    send: submit,
+  },
+  {
+    way: 'a registration',
+    operation: 'doRegistration',
+    async prepare(page: Page) {
+      await button(page, 'Зарегистрироваться').click()
+      await fillInRegistration(page, newcomer)
+      await button(page, 'Зарегистрироваться').click()
+      await page.getByRole('heading', { name: 'Проверка номера' }).waitFor()
+    },
+    send: (page: Page) => enterCode(page, app.backend.world.outbox.latest(`+7${newcomer.phone}`)?.code),
+  },
+]
+
+it.each(
+  ways.flatMap((way) => [
+    { ...way, lost: 'request', kind: 'offline' as const },
+    { ...way, lost: 'answer', kind: 'lost' as const },
+  ]),
+)('opens nobody’s account to the next visitor when the $lost of $way was lost and its page left', async (given) => {
+  app.expectComplaint(/ERR_EMPTY_RESPONSE|ERR_CONNECTION|ERR_CONTENT_LENGTH/)
+  const { mishaps, journal } = app.backend
+  const count = (name: string) => journal.latest.filter(({ operation }) => operation === name).length
+  const page = await app.open({ path: '/login', isPlain: true })
+  await given.prepare(page)
+  const saved = await savedOnPhone(page)
+  mishaps.add({ kind: given.kind, operation: given.operation })
+  await given.send(page)
+  await button(page, 'Повторить').waitFor({ timeout: 20_000 })
+
+  await goTo(page, '/live')
+  await page.waitForURL(/#\/live/)
+  mishaps.clear()
+  await button(page, 'Повторить').click()
+  journal.clear()
+  const refresh = () => app.dispatch(page, 'SYNC_STORE_STATE', { silent: true })
+  await expect.poll(() => refresh().then(() => count('getRootSettings'))).toBeGreaterThan(2)
+  await isGuest(page)
+  expect(count(given.operation)).toBe(0)
+  expect(await savedOnPhone(page)).toBe(saved)
+})
