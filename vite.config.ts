@@ -27,6 +27,8 @@ export default defineConfig({
     target: 'chrome94',
     outDir: 'dist',
     emptyOutDir: true,
+    // The licences of the bundled libraries ask for their notice in every copy, so it lies where packages take it along.
+    license: { fileName: 'licenses.md' },
     // Every web view of the target knows it.
     modulePreload: { polyfill: false },
     rolldownOptions: {

@@ -26,12 +26,15 @@ if (!address || !file) {
   process.exit(1)
 }
 
+/** A machine that also runs the tests takes minutes to put a page together for the first time. */
+const patience = 300_000
+
 const isLocal = address.startsWith('/')
 const server = isLocal ? await createServer({ server: { port: 0 }, logLevel: 'error' }) : undefined
 await server?.listen()
 // With these, letters stand exactly as in the design's pictures; by default they sit up to 1 px lower and wider apart.
 const args = ['--font-render-hinting=none', '--disable-font-subpixel-positioning']
-const browser = await chromium.launch({ executablePath: findBrowser(), args })
+const browser = await chromium.launch({ executablePath: findBrowser(), args, timeout: patience })
 try {
   const page = await browser.newPage({
     viewport: { width: Number(values.width), height: Number(values.height) },
@@ -39,6 +42,7 @@ try {
     hasTouch: true,
     isMobile: true,
   })
+  page.setDefaultTimeout(patience)
   page.on('console', (message) => message.type() === 'error' && console.error(message.text()))
   page.on('pageerror', (error) => console.error(error))
   // The gallery shows all stories at once: one that takes the focus would scroll the picture away from the beginning.

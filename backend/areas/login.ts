@@ -10,6 +10,9 @@ const newDevice = 'Login from a new device'
 /** By login. They stay when the customer logs out. */
 const savedPasswords = keptFor<Session, Map<string, string>>(() => new Map())
 
+/** It keeps a login as it writes it itself, not as the customer has typed it. */
+const spell = (username: string | null) => (username ?? '').trim().toLowerCase().replace(/^\+/, '')
+
 const listSaved = ({ session }: Call) => ({ cookiesOk: true, usernames: [...savedPasswords(session).keys()] })
 const readForm = async (call: RouteCall) => new URLSearchParams((await call.body()).toString())
 
@@ -36,14 +39,14 @@ export default {
     'GET /sso/rest/auth/saved-passwords': listSaved,
 
     'POST /sso/rest/auth/saved-passwords/delete': async (call) => {
-      savedPasswords(call.session).delete((await readForm(call)).get('username') ?? '')
+      savedPasswords(call.session).delete(spell((await readForm(call)).get('username')))
       return listSaved(call)
     },
 
     'POST /sso/rest/auth/login': async (call) => {
       const { session, world } = call
       const form = await readForm(call)
-      const username = form.get('username') ?? ''
+      const username = spell(form.get('username'))
       const password = form.has('saved-password') ? savedPasswords(session).get(username) : form.get('password')
       const customer = world.customers.findByName(username)
       if (!customer || customer.password !== password) {

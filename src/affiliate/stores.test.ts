@@ -22,7 +22,6 @@ beforeEach(async () => {
   vi.spyOn(useAnalytics(), 'push').mockReturnValue()
   vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
   partner().pinCode = null
-  await current.server.settle()
   await useUserStore().auth({ username: '1000002', password: 'Pass-1234' })
   await current.server.settle()
 })

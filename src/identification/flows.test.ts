@@ -92,7 +92,7 @@ describe('the phone check', () => {
     refuseOnce('etsupisPhoneVerificationInit', 'LEGAL_AGREEMENTS_REQUIRED')
     await phone.changePhone({ prefix: '7', suffix: '9170000177' })
     await phone.acceptAgreements()
-    expect(phone.lastValidatedPhoneAsString).toBe('+7\u00A0(917)\u00A0000-01-77')
+    expect(phone.lastValidatedPhoneAsString).toBe('+79170000177')
     expect(dossierOf(customer).phone).toBe('+79170000177')
   })
 
@@ -102,7 +102,7 @@ describe('the phone check', () => {
     const { customer, phone } = await open('phoneBapi')
     await phone.onCheckNumberStepEnter()
     expect(dossierOf(customer).phone).toBe(masked)
-    const readable = '+7\u00A0(912)\u00A0***-00-06'
+    const readable = '+7912***0006'
     expect(phone).toMatchObject({ lastValidatedPhoneAsString: readable, decodedPhoneAsString: readable })
   })
 
@@ -154,7 +154,7 @@ describe('the phone check', () => {
     await phone.changePhone({ prefix: '7', suffix: '9170000177' })
     await useUserStore().logout()
     await open('phoneIapi')
-    expect(phone.lastValidatedPhoneAsString).toBe('+7\u00A0(912)\u00A0000-00-06')
+    expect(phone.lastValidatedPhoneAsString).toBe('+79120000006')
     expect(phone.phoneAsString).toBe('+79120000006')
     expect(phone.resendSmsTimeOut).toBe(0)
   })

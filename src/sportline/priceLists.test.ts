@@ -1,4 +1,5 @@
-// What every list of prices owes the customer: no price that may be gone can be tapped.
+// What every list of prices and the event page owe the customer: no price that may be gone can be tapped, and no lost
+// answer takes the others away.
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
@@ -11,6 +12,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   SportEventsListBuilder,
   SportEventStatus,
+  useCustomerFavorites,
   useHomeModule,
   useSportEventsDetailsModule,
   useSportEventsRegionModule,
@@ -29,11 +31,23 @@ import { useSportlineLeaguePageStore } from './league/store/leaguePage.store'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], shouldAdvanceTime: true }))
 const connected = useBackendInTests({ line: { frozen: true, live: 40 } })
 const settle = () => connected.server.settle()
+const resume = () => useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
 const aLeague = () => connected.server.backend.line.liveEvents[0]!.league
+
+const openLive = () => useSportlineLiveStore().setBackgroundUpdateEnabled(true)
+const openFavorites = () => useCustomerFavorites().setFavoriteEventsBackgroundUpdateEnabled(true)
+const openEvent = () => useSportEventsDetailsModule().actions.setBackgroundUpdateEnabled(true)
+
+function chooseEvent(): void {
+  const sportEventId = String(connected.server.backend.line.liveEvents[0]!.id)
+  useSportlineEventDetailsStore().setPageIdentifier({ sportFamily: 'soccer', sportEventId })
+}
 
 interface PriceListCase {
   name: string
   load: () => Promise<unknown>
+  /** What its page does when it comes on the screen. */
+  open: () => void
   /** Elements with events in them. */
   shown: () => unknown
   /** What the list is refreshed by. */
@@ -44,6 +58,7 @@ const lists: PriceListCase[] = [
   {
     name: 'live events',
     load: () => useSportlineLiveStore().initialRequests(),
+    open: openLive,
     shown: () => [...useSportlineLiveStore().liveEventsSportsMap.values()],
     path: 'changes/inplay',
   },
@@ -55,12 +70,14 @@ const lists: PriceListCase[] = [
       useSportlineLiveStore().syncBackgroundRequests()
       return Promise.resolve()
     },
+    open: openLive,
     shown: () => [...useSportlineLiveStore().comingEventsSportsMap.values()],
     path: 'changes/prematch',
   },
   {
     name: 'cybersport events',
     load: () => useSportlineCybersportStore().initialRequests(),
+    open: () => useSportlineCybersportStore().setBackgroundUpdateEnabled(true),
     shown: () => Object.values(useSportlineCybersportStore().liveDisciplinesMap),
     path: 'changes/inplay',
   },
@@ -70,18 +87,21 @@ const lists: PriceListCase[] = [
       useSportlineSportsStore().setSelectedSportFamily('margin-0')
       return useSportlineSportsStore().initialRequests()
     },
+    open: () => useSportlineSportsStore().setBackgroundUpdateEnabled(true),
     shown: () => useSportlineSportsStore().zeroMarginEventsList,
     path: 'changes/all',
   },
   {
     name: 'headline events',
     load: () => useHomeModule().actions.fetchSportEvents({ silent: true }),
+    open: () => useHomeModule().actions.setBackgroundUpdateEnabled(true),
     shown: () => [useHomeModule().getters.sportElements, useHomeModule().getters.liveSportElements],
     path: 'headline-matches/changes',
   },
   {
     name: "a region's events",
     load: () => useSportEventsRegionModule().actions.loadRegion({ id: String(aLeague().region.id), silent: true }),
+    open: () => useSportEventsRegionModule().actions.setBackgroundUpdateEnabled(true),
     shown: () => useSportEventsRegionModule().getters.sportsList,
     path: 'changes/all',
   },
@@ -91,18 +111,21 @@ const lists: PriceListCase[] = [
       useSportlineLeaguePageStore().setConfigForLeagueLoading({ leagueId: String(aLeague().id) })
       return useSportlineLeaguePageStore().initialRequests()
     },
+    open: () => useSportlineLeaguePageStore().setBackgroundUpdateEnabled(true),
     shown: () => useSportlineLeaguePageStore().sportElement,
     path: 'changes/all',
   },
   {
     name: 'favourite events',
     load: () => useCustomerSportEventsModule().actions.fetchFavoriteEvents({ silent: true }),
+    open: openFavorites,
     shown: () => new SportEventsListBuilder(useCustomerSportEventsModule().state.rawFavoriteEventsResponse).build(),
     path: 'changes/all',
   },
   {
     name: "favourite leagues' events",
     load: () => useCustomerLeaguesModule().actions.fetchFavoriteLeaguesEvents({ silent: true }),
+    open: openFavorites,
     shown: () => new SportEventsListBuilder(useCustomerLeaguesModule().state.rawFavoriteLeaguesEventsResponse).build(),
     path: 'changes/all',
   },
@@ -110,12 +133,23 @@ const lists: PriceListCase[] = [
     name: 'related events',
     load() {
       const { actions } = useSportEventsDetailsModule()
-      const sportEventId = String(connected.server.backend.line.liveEvents[0]!.id)
-      useSportlineEventDetailsStore().setPageIdentifier({ sportFamily: 'soccer', sportEventId })
+      chooseEvent()
       return Promise.all([actions.fetchDetails({ silent: true }), actions.fetchRelatedEvents({ silent: true })])
     },
+    open: openEvent,
     shown: () => useSportEventsDetailsModule().getters.relatedSportListElement,
     path: 'related/all',
+  },
+  {
+    name: 'the event page',
+    load() {
+      const { actions } = useSportEventsDetailsModule()
+      chooseEvent()
+      return actions.fetchDetails({ silent: true })
+    },
+    open: openEvent,
+    shown: () => ({ sportEvent: useSportlineEventDetailsStore().sportEventDetails }),
+    path: 'event/all',
   },
 ]
 
@@ -134,7 +168,7 @@ beforeEach(async () => {
   await settle()
 })
 
-describe.each(lists)('the list of $name', ({ load, shown, path }) => {
+describe.each(lists)('the prices of $name', ({ load, open, shown, path }) => {
   const runners = () =>
     eventsIn(shown()).flatMap(({ id, markets }) =>
       markets.flatMap((market) => market.runners.map((runner) => ({ event: id, market: market.id, ...runner }))),
@@ -145,6 +179,15 @@ describe.each(lists)('the list of $name', ({ load, shown, path }) => {
   const patience = { timeout: 10_000 }
   const untilOpen = () => vi.waitFor(() => expect(openRunners()).not.toEqual([]), patience)
 
+  /** A refresh whose answer is lost. */
+  async function fail(): Promise<void> {
+    const { mishaps } = connected.server.backend
+    mishaps.add({ kind: 'http503' })
+    await load().catch(noop)
+    await settle()
+    mishaps.clear()
+  }
+
   beforeEach(async () => {
     await load()
     await settle()
@@ -152,39 +195,47 @@ describe.each(lists)('the list of $name', ({ load, shown, path }) => {
   })
 
   it.each([
-    { cause: 'the connection is lost', happen: () => window.dispatchEvent(new Event('offline')) },
+    { cause: 'the application comes back from the background', happen: resume },
     { cause: 'the next answer is overdue', happen: () => vi.advanceTimersByTime(100_000) },
-  ])('locks its prices when $cause, until they are renewed', async ({ happen }) => {
+  ])('lock when $cause, until they are renewed', async ({ happen }) => {
     happen()
+    expect(openRunners()).toEqual([])
+
+    await collectUnhandled(fail)
     expect(openRunners()).toEqual([])
     await load()
     await untilOpen()
   })
 
-  it('stays after a failed refresh, with its prices locked', async () => {
-    const count = runners().length
-    connected.server.backend.mishaps.add({ kind: 'http503' })
+  it('stay open when one refresh is lost: the next one follows within 5 s', async () => {
+    open()
+    await settle()
+    const before = openRunners()
+    const { id } = before[0]!
     await collectUnhandled(async () => {
-      await load().catch(noop)
-      await settle()
+      await fail()
+      expect(openRunners()).toEqual(before)
+
+      connected.server.backend.line.setPrice(Number(id), 77.5)
+      vi.advanceTimersByTime(5_000)
+      expect(openRunners()).toEqual(before)
+      await vi.waitFor(() => expect(priceOf(id)).toBe(77.5), patience)
     })
-    expect(runners()).toHaveLength(count)
-    expect(openRunners()).toEqual([])
   })
 
-  it('takes a price that the slip has found', () => {
+  it('take what the slip has found', () => {
     const [found] = openRunners()
     const key = { event: Number(found?.event), market: Number(found?.market), runner: Number(found?.id) }
     useEventsBus().emit(AppBusEvent.SPORT_EVENTS_RUNNERS_CHANGED, { events: [{ ...key, odds: 77.5 }], source: 'slip' })
     expect(priceOf(found!.id)).toBe(77.5)
   })
 
-  it('keeps fresh prices when an answer from before a lost connection comes late', async () => {
+  it('stay fresh when an answer from before the background comes late', async () => {
     const { id } = openRunners()[0]!
     const late = connected.server.holdAnswer(`/betline/${path}`)
     const earlier = load()
     await late.answered
-    window.dispatchEvent(new Event('offline'))
+    resume()
     connected.server.backend.line.setPrice(Number(id), 77.5)
     const later = load()
     await settle()

@@ -242,19 +242,18 @@ it('filters the operations, and never shows a list under another period', async 
   await expect.poll(() => period(page).inputValue()).toBe('30')
 })
 
-it('repeats a failed load of the profile, and sends a moved or closed partner away after a cold start', async () => {
+it('offers to repeat a failed load of the profile, and sends a moved or closed partner away after a cold start', async () => {
   const customer = '1000008'
   const setState = (page: Page, state: string) =>
     page.request.post(`${app.address}/backend/partners/state`, { data: { login: customer, state } })
   const page = await app.open({ path: '/affiliate-program', customer })
-  const pass = await installClock(page)
   await setState(page, 'YES')
   await page.reload()
   await contentOf(page, 'affiliate-program').waitFor()
   refuseNext('getGeneralStats')
   await goTo(page, '/affiliate-profile')
-  const share = page.getByText('Процент от дохода')
-  await expect.poll(() => pass(10_000).then(() => share.count())).toBe(1)
+  await button(page, 'Повторить').click()
+  await page.getByText('Процент от дохода').waitFor()
   expect(await dialog(page).count()).toBe(0)
 
   await setState(page, 'MOVED')

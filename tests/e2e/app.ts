@@ -199,7 +199,9 @@ export function useApp({
 
   function watchConsole(page: Page): void {
     page.on('console', (message) => {
-      if (['error', 'warning'].includes(message.type())) complaints.push(message.text())
+      // There is one launch to measure, and none after a login or logout.
+      const isExpected = message.text().startsWith('Failed to execute performance measure')
+      if (['error', 'warning'].includes(message.type()) && !isExpected) complaints.push(message.text())
     })
     page.on('pageerror', (error) => complaints.push(String(error)))
   }

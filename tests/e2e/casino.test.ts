@@ -47,6 +47,9 @@ it('takes a guest through the lobby, a demonstration round and the next game, an
   await press(page, 'В лобби')
   await backInLobby(page)
   expect(starts(), 'a game that the frame opens is not started again').toBe(startsBefore)
+  await page.goBack()
+  await backInLobby(page)
+  expect(starts(), 'nor one that the customer has left').toBe(startsBefore)
 })
 
 it('lets a customer play for money, and leave by the exit page', async () => {

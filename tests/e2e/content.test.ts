@@ -39,15 +39,18 @@ it('fits a wide picture to the screen, and lets a wide table scroll with its wor
   expect((await page.locator('.main-component img').boundingBox())?.width).toBeLessThan(320)
 })
 
-it('shows a text that failed to load once the connection is back', async () => {
+it('offers to load a page again whose text the connection has lost', async () => {
   app.expectComplaint(/Failed to load resource|ERR_|ApiConnectionError/)
   const page = await app.open({ path: '/404' })
   await page.locator('html.app__content-ready').waitFor()
   app.backend.mishaps.add({ kind: 'offline', operation: 'getCmsContentTranslations' })
   await page.evaluate(() => (location.hash = '#/about'))
-  await page.getByRole('alert').getByRole('button', { name: 'Закрыть' }).click()
+  const retry = page.getByRole('button', { name: 'Повторить' })
+  await retry.waitFor()
+  expect(await page.getByText('Проверьте ваше интернет-соединение').count()).toBe(1)
   app.backend.mishaps.clear()
-  await expect.poll(() => page.getByRole('link', { name: 'приходите в гости' }).count(), { timeout: 20_000 }).toBe(1)
+  await retry.click()
+  await page.getByRole('link', { name: 'приходите в гости' }).waitFor()
 })
 
 it('speaks English to the customer whose account is English', async () => {

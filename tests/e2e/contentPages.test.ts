@@ -46,7 +46,7 @@ function startWithout(operation: string, path: string) {
     errors: [{ message: 'Out of order', extensions: { errorCode: 'OUT_OF_ORDER', message: 'Out of order' } }],
   }
   app.backend.mishaps.add({ kind: 'answer', operation, answer })
-  return app.open({ path, hasClock: true })
+  return app.open({ path })
 }
 
 /** Taps the first download button; gives what the phone's browser has been asked to open. */
@@ -130,14 +130,14 @@ it('completes no address when the customer has gone on before the rules came', a
   expect(page.url()).toContain('#/feedback-legacy')
 })
 
-it('starts although the rules do not come, asks for them again, and then completes their address', async () => {
+it('starts although the rules do not come, and completes their address at the next visit', async () => {
   app.expectComplaint(/Out of order|OUT_OF_ORDER/)
   const page = await startWithout('getRules', '/rules/sports')
   await page.getByText('Out of order').waitFor()
   expect(page.url()).toMatch(/#\/rules\/sports$/)
 
   app.backend.mishaps.clear()
-  await page.clock.runFor(10_000)
+  await page.reload()
   await arriveAt(page, '/rules/sports/football/football-time')
   await page.locator('#football_football-time .cms__content').waitFor()
 })
@@ -174,14 +174,15 @@ it('opens a partner by its address; its button and a fake partner lead to the le
   await arriveAt(page, league)
 })
 
-it('repeats a failed load of a partner, and does not take it for an unknown one', async () => {
+it('offers to repeat a failed load of a partner, and does not take it for an unknown one', async () => {
   app.expectComplaint(/Out of order|OUT_OF_ORDER/)
   const page = await startWithout('getPartners', '/partner/orbita')
   await page.locator('.main-component').getByText('Out of order').waitFor()
   expect(page.url()).toContain('#/partner/orbita')
 
   app.backend.mishaps.clear()
-  await page.clock.runFor(10_000)
+  await page.keyboard.press('Escape')
+  await button(page, 'Повторить').click()
   await page.getByText('Клуб с видом на небо').waitFor()
 })
 

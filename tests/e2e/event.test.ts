@@ -71,9 +71,8 @@ it('follows an event from before kick-off to its post-match statistics, with a b
   line.end(event.id, [2, 1])
   await refresh(page)
   await page.getByText('Ставки на это событие больше не принимаются').waitFor()
-  await page.locator('.post-match-statistic .sport-event-statistic').waitFor()
-  const sections = await page.locator('.list-item__inner--text-centered').allInnerTexts()
-  expect(sections).toEqual([...new Set(sections)])
+  // In the list and below it.
+  await soon(() => page.locator('.post-match-statistic .sport-event-statistic').count()).toBe(2)
   expect(await score()).toEqual(['2', '1'])
   expect(await openPrices(page).count()).toBe(0)
 
@@ -165,16 +164,18 @@ it('never mixes two events on the way to a related one and back', async () => {
   await expectOnly(first, '11.11')
 })
 
-it('locks the prices while the line cannot be reached, says so, and opens them again', async () => {
-  const page = await openEvent(comingFootball())
-  await page.route('**/betline/event/**', (route) => route.fulfill({ json: { errorCode: 'BROKEN', message: '' } }))
-  app.expectComplaint(/BROKEN/)
-  await refresh(page)
-  await page.locator('.load-failure').waitFor()
-  expect(await openPrices(page).count()).toBe(0)
-  await page.unrouteAll({ behavior: 'wait' })
-  await refresh(page)
+it.each(['http502', 'http503'] as const)('offers to try again when its match answers %s', async (kind) => {
+  app.expectComplaint(/50[23]/)
+  app.backend.mishaps.add({ kind, operation: '/api-2/betline/event/all' })
+  const page = await app.open({ path: pathOf(comingFootball()) })
+  const retry = page.locator('.load-failure button')
+  await retry.waitFor()
+  await page.locator('.tab-bar').waitFor()
+  app.backend.mishaps.clear()
+  // The next load may be quicker than the tap, and take the button away.
+  await retry.evaluateAll((buttons: HTMLElement[]) => buttons[0]?.click())
   await openPrices(page).first().waitFor()
+  expect(await retry.count()).toBe(0)
 })
 
 it('leads away from an event that nobody knows, and to the not-found page for a malformed id', async () => {

@@ -64,9 +64,9 @@ it("saves a guest's star on the server after the login", async () => {
 })
 
 it.each([
-  { path: '/bets', ends: '/bets/favorite' },
-  { path: '/live', ends: '/live/favorite' },
-])('leads a guest from the favourites on $path over the login to them', async ({ path, ends }) => {
+  { path: '/bets/tennis', ends: '/bets', shown: '.sports-level-1-spoiler' },
+  { path: '/live', ends: '/live/favorite', shown: '.sport-events-favorites-tab .sport-no-results' },
+])('leads a guest from the favourites on $path to $ends', async ({ path, ends, shown }) => {
   const { region, id, url } = app.backend.line.liveEvents[0]!.league
   const page = await app.open({ path: `/bets/soccer/${region.url}/${id}-${url}` })
   await page.locator('.sport-event-toolbar .favorite-toggle').click()
@@ -78,8 +78,6 @@ it.each([
       await favouritesTab(page).first().click()
       return page.url()
     })
-    .toMatch(/login/)
-  await logIn(page, '1000006')
-  await page.waitForURL(new RegExp(`#${ends}$`))
-  await listedRows(page).first().waitFor()
+    .toMatch(new RegExp(`#${ends}$`))
+  await page.locator(shown).first().waitFor()
 })

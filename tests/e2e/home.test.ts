@@ -39,7 +39,7 @@ describe('the home page', () => {
     await expect.poll(() => price.getAttribute('aria-pressed'), patiently).toBe('true')
   })
 
-  it('offers no price while the line does not answer', async () => {
+  it('offers no price after a return to the foreground until the line answers, and asks for it by itself', async () => {
     app.expectComplaint(/503|headline/)
     const page = await app.open({ path: home })
     await openPrices(page).first().waitFor()
@@ -49,11 +49,9 @@ describe('the home page', () => {
     await expect.poll(() => openPrices(page).count(), patiently).toBe(0)
     expect(await page.locator('.price-button').count()).toBeGreaterThan(0)
 
-    await page.locator('.load-failure--floating').waitFor()
-    app.backend.mishaps.clear()
-    await resume(page)
-    await openPrices(page).first().waitFor()
     expect(await page.locator('.load-failure').count()).toBe(0)
+    app.backend.mishaps.clear()
+    await openPrices(page).first().waitFor()
   })
 
   it('says that its first load has failed, and loads at a tap', async () => {

@@ -271,7 +271,7 @@ it('checks the phone with agreements, a taken number and a wrong code', async ()
   await page.getByText('Этот номер уже используется').waitFor()
   await field(page, 'suffix').fill('9170000177')
   await press(page, 'Отправить')
-  await page.getByText('+7 (917) 000-01-77').waitFor()
+  await page.getByText('+79170000177').waitFor()
   await sendCode(page, '000000')
   await page.getByText('Неверный код').waitFor()
 

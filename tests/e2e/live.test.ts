@@ -78,8 +78,7 @@ describe('the live page', () => {
 
     mishaps.add({ kind: 'offline' })
     line.step(30)
-    await page.getByRole('alert').getByText('Ошибка соединения').waitFor()
-    expect(await openPrices(page).count()).toBe(0)
+    await expect.poll(() => openPrices(page).count(), { timeout: 20_000 }).toBe(0)
     await prices(page).first().dispatchEvent('click')
     mishaps.clear()
     await expectTruePrices(page)

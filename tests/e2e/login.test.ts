@@ -215,7 +215,7 @@ describe('with single sign-on', () => {
 
     app.backend.mishaps.add({ kind: 'offline', operation: '/sso/rest/auth/login/', times: 1 })
     await submit(page)
-    await page.getByRole('dialog').getByText('Ошибка соединения').waitFor()
+    await page.getByRole('dialog').getByText('Проверьте ваше интернет-соединение').waitFor()
     expect(await savedAtSso(page)).toEqual(['1000001'])
 
     await restart(page)
@@ -233,7 +233,7 @@ describe('with single sign-on', () => {
     await awaitSavedLogins(page)
     app.backend.mishaps.add({ kind: 'offline', operation: 'doLoginCas' })
     await submit(page)
-    await page.getByText('Ошибка соединения').waitFor()
+    await page.getByText('Проверьте ваше интернет-соединение').waitFor()
     expect(await savedAtSso(page)).toEqual(['1000001'])
   })
 
@@ -281,7 +281,7 @@ it('sets the login by finger up, uses it, and drops it when the server no longer
   app.backend.mishaps.add({ kind: 'offline', operation: 'doLoginFingerprint' })
   await restart(page)
   await page.getByRole('alert').getByRole('button', { name: 'Закрыть' }).click()
-  await page.getByRole('dialog').getByText('Ошибка соединения').waitFor()
+  await page.getByRole('dialog').getByText('Проверьте ваше интернет-соединение').waitFor()
   app.backend.mishaps.clear()
 
   app.backend.world.customers.find('1000008')?.fingerprints.clear()

@@ -8,7 +8,8 @@ import { fillInRegistration } from './steps'
 
 const app = useApp()
 const secret = 'ZARNDEMOZARNDEMO'
-const newcomer = { phone: '9161234567', email: 'newcomer@example.test', password: 'Fresh-5678', birthDate: '01021990' }
+/** Another one for each registration, since the server may have made the account of the last. */
+let newcomerPhone = 9161234500
 
 beforeEach(() => {
   const { customers } = app.backend.world
@@ -82,11 +83,13 @@ const ways = [
     operation: 'doRegistration',
     async prepare(page: Page) {
       await button(page, 'Зарегистрироваться').click()
-      await fillInRegistration(page, newcomer)
+      const phone = String((newcomerPhone += 1))
+      const email = `${phone}@example.test`
+      await fillInRegistration(page, { phone, email, password: 'Fresh-5678', birthDate: '01021990' })
       await button(page, 'Зарегистрироваться').click()
       await page.getByRole('heading', { name: 'Проверка номера' }).waitFor()
     },
-    send: (page: Page) => enterCode(page, app.backend.world.outbox.latest(`+7${newcomer.phone}`)?.code),
+    send: (page: Page) => enterCode(page, app.backend.world.outbox.latest(`+7${newcomerPhone}`)?.code),
   },
 ]
 

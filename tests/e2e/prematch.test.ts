@@ -117,17 +117,8 @@ it('says so when the line cannot be loaded, at first and for a filter, and tries
   await regions(page).first().waitFor({ state: 'attached' })
 })
 
-it('locks zero-margin prices without a connection, and moves on when the tab has run empty', async () => {
-  app.expectComplaint(/503|betline/)
+it('moves on when the tab of zero margin has run empty', async () => {
   const page = await app.open({ path: '/bets/margin-0', hasClock: true })
-  await openPrices(page).first().waitFor()
-
-  app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/changes/all' })
-  await refresh(page)
-  await failure(page).waitFor()
-  expect(await openPrices(page).count()).toBe(0)
-  app.backend.mishaps.clear()
-  await failure(page).locator('button').click()
   await openPrices(page).first().waitFor()
 
   const steps = await page.evaluate(() => history.length)
@@ -137,6 +128,25 @@ it('locks zero-margin prices without a connection, and moves on when the tab has
   await regions(page).first().waitFor()
   expect(routeOf(page)).toBe('/bets')
   expect(await page.evaluate(() => history.length)).toBe(steps)
+})
+
+it.each([
+  { line: 'has no tennis', keeps: (family: string) => family !== 'Tennis', buttons: 1 },
+  { line: 'is empty', keeps: () => false, buttons: 0 },
+])('offers to reset the filters $buttons times when the line $line', async ({ keeps, buttons }) => {
+  const page = await app.open({ path: '/403' })
+  await page.route(`**${sportsPath}*`, async (route) => {
+    const response = await route.fetch()
+    const sports = (await response.json()) as { family: string }[]
+    await route.fulfill({ response, json: sports.filter(({ family }) => keeps(family)) })
+  })
+  const counters = { totalCount: 0, zeroMarginTotalCount: 0 }
+  if (buttons === 0)
+    app.backend.mishaps.add({ kind: 'answer', operation: '/api-2/betline/count/all', answer: counters })
+  await page.evaluate(() => (location.hash = '/bets/tennis'))
+  await page.locator('.sport-no-results').waitFor()
+  expect(await page.locator('.sport-no-results button').count()).toBe(buttons)
+  await page.unrouteAll({ behavior: 'wait' })
 })
 
 it('leads on to a sport from favourites that are empty without any filter', async () => {

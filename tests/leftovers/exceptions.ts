@@ -10,7 +10,7 @@ export const mayStay: readonly Exception[] = [
     why: 'It only counts requests, visits, sessions or seconds, mostly to know late answers.',
     places: [
       /^[^:]* (attempt|generation|last(Asked|Id|Load|Start|Taken)|latestSearch|loads(Started|Taken)|owners|period|positions):/,
-      /^[^:]* (filterLoads|round|seconds|series|session|sessionNumber|endedSessions|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
+      /^[^:]* (filterLoads|remembered|round|seconds|series|session|sessionNumber|endedSessions|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
       'store identification-phone › identification/phone/useResendCodeTimeout.ts useResendCodeTimeout timer',
       'store fast-track › support/crm/fastTrack.store.ts  connection',
     ],
@@ -96,9 +96,18 @@ export const mayStay: readonly Exception[] = [
   },
 ]
 
+/** What only somebody else's login takes away. */
+export const mayStayForReturn: readonly Exception[] = [
+  {
+    why: 'The line is filtered as before when the same customer comes back.',
+    places: [/^store sportline-sports .* useFilteredSports (filter|held):/, 'local storage customerDateTimeFilter'],
+  },
+]
+
 /** What only a logout takes away: the customer may come back to a session that has ended by itself. */
 export const mayStayWithoutLogout: readonly Exception[] = [
   { why: 'The saved login brings the customer in again on another domain.', places: ['key store authData'] },
+  { why: 'The session may be open on the server still.', places: ['local storage isNewLoginNeeded'] },
   { why: 'The window of the chat opens again.', places: ['store live-chat openOnCreated'] },
 ]
 

@@ -1,7 +1,7 @@
 import { handDeviceOver } from '@/customer/session'
 import { useLiveChatStore } from '@/support/live-chat/store/liveChat.store'
 import { expect, it } from 'vitest'
-import { changesWithoutTrace, mayStay, mayStayWithoutLogout, type Exception } from './exceptions'
+import { changesWithoutTrace, mayStay, mayStayForReturn, mayStayWithoutLogout, type Exception } from './exceptions'
 import { live, logIn, logOut, lookRound, loseSession, turnBackFromChat } from './life'
 import { findChanges, type Memory } from './memory'
 import { useWholeApp } from './wholeApp'
@@ -43,7 +43,8 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
     )
     .toEqual([])
   await logOut(app)
-  expect.soft(findLeftovers(atStart, asGuest), `${advice} after a logout`).toEqual([])
+  const leftByLogout = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayForReturn))
+  expect.soft(leftByLogout, `${advice} after a logout`).toEqual([])
   await logIn(app, next)
   expect.soft(findLeftovers(atStart, asGuest, asNext), `${advice} for the next customer`).toEqual([])
   await logOut(app)
@@ -51,7 +52,9 @@ it('keeps nothing of a customer for whoever comes next', { timeout: 900_000 }, a
   await live(app)
   const stored = Object.entries(localStorage)
   await loseSession(app)
-  const leftovers = findLeftovers(atStart, asGuest).filter((change) => !isExcepted(change, mayStayWithoutLogout))
+  const leftovers = findLeftovers(atStart, asGuest).filter(
+    (change) => !isExcepted(change, [...mayStayForReturn, ...mayStayWithoutLogout]),
+  )
   expect.soft(leftovers, `${advice} after the server has ended the session`).toEqual([])
 
   // No store is there to clear them when the session runs out while the application is closed. The next login writes

@@ -57,11 +57,12 @@ async function askForEverything() {
   await getApiClient().flush()
 }
 
-/** Another tab shares the cookies of this one. */
+/** Another tab shares the cookies and the storage of this one. */
 async function logInBeside() {
   const { document } = writes.find(({ name }) => name === 'doLogin')!
   const body = JSON.stringify([{ id: 'beside', query: document, variables: { options: next } }])
   await fetch(`${location.origin}/api-1`, { method: 'POST', body })
+  localStorage.removeItem('isNewLoginNeeded')
 }
 
 const goes = {

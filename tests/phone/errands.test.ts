@@ -34,17 +34,35 @@ it('logs in by password, then by finger, bets, and is still logged in after the 
   expect(app.backend.journal.count('doLoginFingerprint')).toBe(1)
 })
 
+async function beginDeposit() {
+  findCustomer('1000001').data['hideNoSelectedBonusModal'] = true
+  const phone = await takePhone(app, { customer: '1000001' })
+  const page = await phone.start({ path: '/deposits/depetsupissbp?sum=300' })
+  await submitButton(page).tap()
+  return { page, provider: await phone.window() }
+}
+
 it("deposits in the phone's own window, which closes on the way back", async () => {
   const customer = findCustomer('1000001')
   const { balance } = customer
-  customer.data['hideNoSelectedBonusModal'] = true
-  const phone = await takePhone(app, { customer: customer.login })
-  const page = await phone.start({ path: '/deposits/depetsupissbp?sum=300' })
-  await submitButton(page).tap()
-  const provider = await phone.window()
+  const { page, provider } = await beginDeposit()
   await provider.getByRole('button', { name: 'Оплатить', exact: true }).tap()
   await page.getByText('Платёж выполнен').waitFor()
   await expect.poll(() => provider.isClosed()).toBe(true)
+  expect(customer.balance - balance).toBe(300)
+})
+
+it('calls a deposit that was paid no failure when the connection drops at the last answer of the provider', async () => {
+  app.expectComplaint(/ERR_CONNECTION/)
+  const customer = findCustomer('1000001')
+  const { balance } = customer
+  const { page, provider } = await beginDeposit()
+  await provider.route('**/pay', async (route) => {
+    await route.fetch({ maxRedirects: 0 })
+    await route.abort('connectionreset')
+  })
+  await provider.getByRole('button', { name: 'Оплатить', exact: true }).tap()
+  await page.getByText('Платёж обрабатывается').waitFor()
   expect(customer.balance - balance).toBe(300)
 })
 

@@ -1,5 +1,6 @@
 // The phone around the application: the key store, the finger, the in-app browser, notes and links. The built files lie
 // in its package, and the back end is another site.
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { vi } from 'vitest'
 import { WebSocket, type RawData } from 'ws'
@@ -141,9 +142,12 @@ export async function takePhone(app: App, { customer, isFirstStart = false, func
     'browser.close': async (id: number) => {
       const closed = windows.get(id)
       if (!closed) return
+      const protocol = await context.newCDPSession(closed)
       // The browser forgets to close a page that is just going over to another one.
-      while (!closed.isClosed() && closed.url() !== 'about:blank') await closed.goto('about:blank').catch(() => {})
-      await closed.close()
+      while (!closed.isClosed()) {
+        await protocol.send('Page.close').catch(() => {})
+        await sleep(100)
+      }
     },
     'appLauncher.canLaunch': () => Promise.reject(new Error('Not installed')),
     'messaging.getPermission': () => state.pushes,

@@ -20,7 +20,7 @@ export function useOperationHistory() {
   const { isLoading, load, choose } = useFilteredLoad({
     filter: range,
     getHeldFilter: () => state.operationsHistory?.range,
-    request: (period, silent) => actions.getOperationsHistory({ page: 0, range: period, silent }),
+    request: (period) => actions.getOperationsHistory({ page: 0, range: period }),
   })
   const { failure, retry } = useFirstLoad(load)
 

@@ -27,7 +27,6 @@ import { AffiliateDateRange } from './periods'
 interface StatsRequest {
   page?: number
   range?: string
-  silent?: boolean
 }
 
 class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetters, AffiliateMutations> {
@@ -43,13 +42,9 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
     useSessionEnd(() => this.mutations.resetAffiliateState())
   }
 
-  fetchGeneralStats({
-    page = 0,
-    range = AffiliateDateRange.OneDay,
-    silent,
-  }: StatsRequest): Promise<GetGeneralStatsData> {
+  fetchGeneralStats({ page = 0, range = AffiliateDateRange.OneDay }: StatsRequest): Promise<GetGeneralStatsData> {
     const options = { page, range }
-    return getGeneralStats(getApiClient(), (data) => data.queries.affiliate.getGeneralStats, { options }, { silent })
+    return getGeneralStats(getApiClient(), (data) => data.queries.affiliate.getGeneralStats, { options })
   }
 
   async getProfileGeneralStats(request: StatsRequest): Promise<void> {

@@ -8,7 +8,7 @@ interface Options<Filter> {
   /** The filter of the list that the store holds, if it holds one. */
   getHeldFilter: () => Filter | null | undefined
   /** Keeps only the answer to its newest call. */
-  request: (filter: Filter, silent: boolean) => Promise<void>
+  request: (filter: Filter) => Promise<void>
 }
 
 /** A list belongs to the filter above it: when no new list comes, the controls go back to the one on the screen. */
@@ -17,11 +17,11 @@ export function useFilteredLoad<Filter>({ filter, getHeldFilter, request }: Opti
   const isLoading = shallowRef(false)
   const order = new RequestOrder()
 
-  async function load(silent = false): Promise<void> {
+  async function load(): Promise<void> {
     const isNewest = order.supersede()
     isLoading.value = true
     try {
-      await request(filter.value, silent)
+      await request(filter.value)
     } catch (error) {
       if (isNewest()) throw error
     } finally {

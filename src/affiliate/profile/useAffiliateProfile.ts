@@ -25,11 +25,11 @@ export function useAffiliateProfile() {
   /** After a cold start the record comes later than the page, and until then everybody's status reads "NO". */
   const isActivationOffered = computed(() => customer.isLoaded && !isActivated.value && !isClosed.value)
 
-  async function load(silent: boolean) {
+  async function load() {
     try {
       await Promise.all([
-        actions.getProfileGeneralStats({ page: 0, range: AffiliateDateRange.ThirtyDays, silent }),
-        actions.getBonusCodes(silent),
+        actions.getProfileGeneralStats({ page: 0, range: AffiliateDateRange.ThirtyDays }),
+        actions.getBonusCodes(),
       ])
     } catch (error) {
       if (!(error instanceof GqlApiServiceError && error.extensions.errorCode === PROFILE_MIGRATED_ERROR)) throw error

@@ -26,7 +26,7 @@ export function useGameMessages({ getFrameWindow, receiveScrollMessage, followFr
     if (isLeaving) return
     isLeaving = true
     try {
-      await router.push({ name: RouteName.QUICK_BETS })
+      await router.replace({ name: RouteName.QUICK_BETS })
     } finally {
       isLeaving = false
     }

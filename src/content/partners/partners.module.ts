@@ -74,8 +74,8 @@ class PartnersMutations extends BaseModuleMutations<PartnersState> {
 }
 
 class PartnersActions extends BaseModuleActions<PartnersState, PartnersGetters, PartnersMutations> {
-  async fetchPartners(silent = false): Promise<void> {
-    const answer = await getPartners(getApiClient(), (data) => data.queries.partner.getPartners, {}, { silent })
+  async fetchPartners(): Promise<void> {
+    const answer = await getPartners(getApiClient(), (data) => data.queries.partner.getPartners)
     this.mutations.setPartners(answer)
   }
 }

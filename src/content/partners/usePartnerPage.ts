@@ -13,7 +13,7 @@ export function usePartnerPage() {
   const router = useAppRouter()
   const { isDark } = useTheme()
   const { state, getters, actions } = usePartnersModule()
-  const { isLoaded, failure, retry } = useFirstLoad((silent) => actions.fetchPartners(silent))
+  const { isLoaded, failure, retry } = useFirstLoad(() => actions.fetchPartners())
 
   /** Empty once the customer is on another page, from which a late answer must not pull him away. */
   const partnerUrl = computed(() => String(route.params['partnerUrl'] ?? ''))

@@ -16,9 +16,9 @@ export function useLateRulesTree() {
   const router = useAppRouter()
   const isStanding = useIsStanding()
 
-  useFirstLoad(async (silent) => {
+  useFirstLoad(async () => {
     try {
-      await actions.getRulesNavigation(silent)
+      await actions.getRulesNavigation()
       const redirect = findRulesRedirect(getters.getNavigation, route)
       // The replacement would cancel the way to another page that the customer has begun meanwhile.
       const isLeaving = useRouterStore().nextRouteName !== undefined

@@ -14,7 +14,6 @@ export class LocalStorageManager {
   private readonly device: KeyValueStorage | undefined
   private readonly logError: StorageSetup['logError']
   private triedToOverwrite = false
-  private isLossTold = false
 
   constructor({ device, isDeviceUsable, logError }: StorageSetup) {
     this.storage = device && isDeviceUsable ? device : new MemoryStorage()
@@ -36,11 +35,6 @@ export class LocalStorageManager {
 
   /** A full storage gives up its largest value, once in a run; after that, values that find no room are lost. */
   setItem(key: string, value: string): void {
-    // Not when the manager is made: by the first write the log can reach the server.
-    if (this.storage !== this.device && !this.isLossTold) {
-      this.isLossTold = true
-      this.logError('localStorageManager: local storage does not work, values last until the application ends')
-    }
     try {
       this.storage.setItem(key, value)
     } catch (failure) {

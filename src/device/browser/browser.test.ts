@@ -83,6 +83,21 @@ it('reports one outcome, and the closing only when the customer closes the windo
   expect(left.told).toEqual(['close'])
 })
 
+it.each([
+  { payment: 'deposit', make: makeDeposit, loaded: [], outcome: 'error' },
+  { payment: 'deposit', make: makeDeposit, loaded: ['about:blank'], outcome: 'error' },
+  // The provider may have taken the money.
+  { payment: 'deposit', make: makeDeposit, loaded: ['about:blank', 'https://pay.test/'], outcome: 'process' },
+  { payment: 'withdrawal', make: makeWithdrawal, loaded: ['https://pay.test/'], outcome: 'error' },
+])('a $payment whose connection is lost after $loaded: $outcome', async ({ make, loaded, outcome }) => {
+  const { page } = phoneWithWindow()
+  const { told, ...callbacks } = reports()
+  await make({ url: 'https://pay.test/', ...callbacks })
+  for (const address of loaded) page.emit('loadstop', address)
+  page.emit('loaderror', 'https://pay.test/3ds')
+  expect(told).toEqual([outcome])
+})
+
 it('rejects when no window can be opened', async () => {
   standInPhone()
   await expect(makeDeposit({ url: 'https://pay.test/', ...reports() })).rejects.toThrow('no in-app browser')

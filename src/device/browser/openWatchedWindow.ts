@@ -7,7 +7,7 @@ import {
 
 export interface WindowWatch {
   onStart?(address: string): void
-  onStop?(): void
+  onStop?(address: string): void
   onError(address: string): void
   /** The customer has closed the window. */
   onExit?(): void
@@ -27,7 +27,7 @@ export function openWatchedWindow(address: string, watch: WindowWatch): WatchedW
 
   const handlers: Record<BrowserWindowEvent, BrowserWindowHandler> = {
     loadstart: ({ url = '' }) => watch.onStart?.(url),
-    loadstop: () => watch.onStop?.(),
+    loadstop: ({ url = '' }) => watch.onStop?.(url),
     loaderror: ({ url = '' }) => watch.onError(url),
     exit() {
       leave()

@@ -40,7 +40,7 @@ export async function makeDeposit(options: DepositWindowOptions): Promise<void> 
 }
 
 export async function makeWithdrawal(options: WithdrawalWindowOptions): Promise<void> {
-  openPaymentWindow({ ...options, onProcess() {} }, findWithdrawalOutcome)
+  openPaymentWindow({ ...options, onProcess: options.onError }, findWithdrawalOutcome)
 }
 
 function openPaymentWindow(
@@ -51,6 +51,7 @@ function openPaymentWindow(
   const refusedByPhone = new Set<string>()
   let isOpen = true
   let awaitsDocument = Boolean(redirectHtmlDocument)
+  let hasShownPage = false
 
   const end = (report: () => void) => {
     if (!isOpen) return
@@ -78,7 +79,8 @@ function openPaymentWindow(
         logger.warn('[Payments] No application for a link of the provider', error)
       }
     },
-    onStop() {
+    onStop(address) {
+      if (address !== 'about:blank') hasShownPage = true
       if (awaitsDocument && redirectHtmlDocument) {
         awaitsDocument = false
         submitRedirectForm(watched.page, redirectHtmlDocument, () => isOpen).catch((error: unknown) => {
@@ -92,7 +94,9 @@ function openPaymentWindow(
       }
     },
     onError(address) {
-      if (!refusedByPhone.has(address)) end(options.onError)
+      if (refusedByPhone.has(address)) return
+      // Once the customer could act at the provider, the money may be on its way: a second payment would be one too many.
+      end(hasShownPage ? options.onProcess : options.onError)
     },
     onExit() {
       isOpen = false

@@ -1,7 +1,7 @@
 import { logger } from '@/core/logging'
 import { localStorageManager } from '@/core/storage'
 import { randomHex } from '@/core/utils/text'
-import { getPhonePlugins, inTime, type PromptTexts } from '@/device/plugins'
+import { getPhonePlugins, inTime, reasonText, type PromptTexts } from '@/device/plugins'
 import { getAuthData, type AuthData } from './authData'
 import { getUniqueDeviceID } from './deviceIds'
 import { keyStore } from './keyStore'
@@ -36,6 +36,14 @@ export async function saveBiometricAuthData({
     throw new Error('The phone has kept no device secret. A login by finger would find none.')
   }
   return { deviceUUID: await getUniqueDeviceID(), deviceSecret }
+}
+
+/**
+ * Whether the phone has withdrawn the secret, as it does when another finger is enrolled: only a new set-up helps then.
+ * Any other reason, such as a cancelled prompt, says nothing about the next time.
+ */
+export function isSecretWithdrawn(reason: unknown): boolean {
+  return /invalidated|not.found/i.test(reasonText(reason))
 }
 
 /** Null when the login by finger is not set up. Rejects when the customer cancels the phone's prompt. */

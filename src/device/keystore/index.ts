@@ -13,6 +13,7 @@ export {
   deleteOldFingerScan,
   getBaseBiometricAuthData,
   hasOldFingerScan,
+  isSecretWithdrawn,
   loadBiometricAuthData,
   saveBiometricAuthData,
   syncBiometricAuthState,

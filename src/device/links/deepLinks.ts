@@ -1,7 +1,8 @@
 import { logger } from '@/core/logging'
 import { getNativeAppConfig, getPhonePlugins } from '@/device/plugins'
-import { afterPrefix, toInAppPath } from './linkTarget'
+import { afterPrefix } from './linkTarget'
 import { openInSystemBrowser } from './openDocument'
+import { findOwnPage, isPaymentOutcomePage } from './ownAddresses'
 import { showInApp } from './showInApp'
 
 let lastParameters = new URLSearchParams()
@@ -17,16 +18,13 @@ export function getDeepLinkParameter(name: string): string | null {
 
 /** Any application on the phone can send such a URL: it opens a page and does nothing else. */
 function followDeepLink(address: string): void {
-  const { appOrigin, deepLinks } = getNativeAppConfig()
+  const { deepLinks } = getNativeAppConfig()
   const { pushIntent, webIntent } = deepLinks.intents
-  const rest = [pushIntent, webIntent, appOrigin]
-    .map((prefix) => afterPrefix(address, prefix))
-    .find((found) => found !== undefined)
-  const path = rest === undefined ? undefined : toInAppPath(rest)
+  const path = findOwnPage(address)
   const firstSegment = /^\/[^/?#]*/.exec(path ?? '')?.[0]
   // The rest of the URL may hold a token that resets a password.
   logger.info('[Deep Link] Opened url', { path: firstSegment ?? 'foreign address' })
-  if (path === undefined || firstSegment === undefined) return
+  if (path === undefined || firstSegment === undefined || isPaymentOutcomePage(path)) return
 
   lastParameters = new URLSearchParams(/\?([^#]*)/.exec(path)?.[1])
   if (!deepLinks.exclude.includes(firstSegment)) {

@@ -1,5 +1,6 @@
 export { getDeepLinkParameter, receiveDeepLinks } from './deepLinks'
 export { interceptLinks } from './interceptLinks'
 export { afterPrefix, toInAppPath } from './linkTarget'
+export { findOwnPage, isPaymentOutcomePage, setMirrors } from './ownAddresses'
 export { openDocument, openInSystemBrowser, opensInApp } from './openDocument'
 export { provideRouteOpener, showInApp } from './showInApp'

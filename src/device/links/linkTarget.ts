@@ -1,5 +1,6 @@
 export interface LinkSettings {
   appOrigin: string
+  mirrors: readonly string[]
   intents: { authIntent: string; webIntent: string; pushIntent: string }
 }
 
@@ -29,7 +30,7 @@ export function toInAppPath(rest: string): string {
 /** Undefined for what the web view handles best by itself: anchors, mail, telephone. */
 export function findLinkTarget(
   link: string,
-  { appOrigin, intents }: LinkSettings,
+  { appOrigin, mirrors, intents }: LinkSettings,
   isBlank: boolean,
 ): LinkTarget | undefined {
   const address = link.trim()
@@ -46,7 +47,9 @@ export function findLinkTarget(
   const isWeb = scheme === 'http' || scheme === 'https'
   if (isWeb && isDocument(address)) return { opens: 'outside', address }
 
-  const own = afterPrefix(address, intents.webIntent) ?? afterPrefix(address, appOrigin)
+  const own = [intents.webIntent, appOrigin, ...mirrors]
+    .map((origin) => afterPrefix(address, origin))
+    .find((rest) => rest !== undefined)
   if (own !== undefined && !isBlank) return { opens: 'in-app', path: toInAppPath(own) }
 
   const isForAuthenticator = intents.authIntent !== '' && address.startsWith(intents.authIntent)

@@ -1,8 +1,8 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
-import { getDeepLinkParameter, interceptLinks, openDocument, receiveDeepLinks, provideRouteOpener } from '.'
+import { getDeepLinkParameter, interceptLinks, openDocument, receiveDeepLinks, provideRouteOpener, setMirrors } from '.'
 
 function phoneWithBrowser(plugins: PhonePlugins = {}) {
   const opened: string[] = []
@@ -12,7 +12,11 @@ function phoneWithBrowser(plugins: PhonePlugins = {}) {
   return opened
 }
 
-afterEach(() => provideRouteOpener(undefined))
+beforeEach(() => setMirrors(['https://mirror.test']))
+afterEach(() => {
+  provideRouteOpener(undefined)
+  setMirrors([])
+})
 
 it.each([
   { address: 'vezadir://rorado/promo?x=1', opens: 'in-app /promo?x=1' },
@@ -20,6 +24,7 @@ it.each([
   { address: 'vezadir://rorado?x=1', opens: 'in-app /?x=1' },
   { address: 'https://w.test/promo', opens: 'in-app /promo' },
   { address: 'https://a.test/#/promo', opens: 'in-app /promo' },
+  { address: 'https://mirror.test/promo', opens: 'in-app /promo' },
   { address: 'https://a.test/promo', isBlank: true, opens: '_system https://a.test/promo' },
   { address: 'https://a.test.evil.example/promo', opens: '_system https://a.test.evil.example/promo' },
   { address: 'https://a.test@evil.example/', opens: '_system https://a.test@evil.example/' },
@@ -87,7 +92,12 @@ it.each([
   // Its own scheme would come straight back to the application.
   { url: 'vezadir://rorado/blog/news', opens: ['in-app /', '_system https://w.test/blog/news'] },
   { url: 'https://w.test/blogger', opens: ['in-app /blogger'] },
+  { url: 'https://mirror.test/promo', opens: ['in-app /promo'] },
   { url: 'https://evil.example/promo', opens: [] },
+  // Anybody could tell the customer that money has come.
+  { url: 'https://w.test/#/DepositOk2', opens: [] },
+  { url: 'vezadir://rorado/withdrawalok', opens: [] },
+  { url: 'https://w.test/deposits', opens: ['in-app /deposits'] },
   { url: 'vezadir://roradox/promo', opens: [] },
 ])('the phone hands over $url: $opens', ({ url, opens }) => {
   const info = vi.spyOn(logger, 'info').mockImplementation(() => {})

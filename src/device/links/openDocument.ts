@@ -1,12 +1,13 @@
 import { getNativeAppConfig, getPhonePlugins } from '@/device/plugins'
 import { findLinkTarget } from './linkTarget'
+import { getMirrors } from './ownAddresses'
 import { showInApp } from './showInApp'
 
 const openedInThisTurn = new Set<string>()
 
 function findTarget(address: string, isBlank: boolean) {
   const { appOrigin, deepLinks } = getNativeAppConfig()
-  return findLinkTarget(address, { appOrigin, intents: deepLinks.intents }, isBlank)
+  return findLinkTarget(address, { appOrigin, mirrors: getMirrors(), intents: deepLinks.intents }, isBlank)
 }
 
 export const opensInApp = (address: string, isBlank: boolean) => findTarget(address, isBlank)?.opens === 'in-app'

@@ -88,6 +88,11 @@ it('gives the photo, nothing after a cancelled one, and the failure of an unread
   expect(log).toEqual(['warn [Camera]: No Image Selected', 'warn [Camera]: failed to get photo'])
 })
 
+it.each([20, { code: 20, message: 'Permission denied' }])('tells who has refused the camera (%j)', async (reason) => {
+  standInPhone({ camera: { getPicture: () => Promise.reject(reason) } })
+  await expect(getPhotoFile()).rejects.toBe(reason)
+})
+
 it('shows the progress of a download whose length is known, and closes the dialog at its end', async () => {
   const log = hearLog()
   const shown: unknown[] = []
@@ -186,9 +191,15 @@ it('does not wait for the end of the identity check, and fails only when it cann
   }
   standInPhone()
   await expect(initSumSub(options)).rejects.toThrow('no identity verification')
+  standInPhone({ identityVerification: { launch: () => Promise.reject(new Error('not installed')) } })
+  await expect(initSumSub(options)).rejects.toThrow('not installed')
+
+  vi.useFakeTimers()
   const launch = vi.fn(() => new Promise<void>(() => {}))
   standInPhone({ identityVerification: { launch } })
-  await initSumSub(options)
+  const opening = initSumSub(options)
+  await vi.advanceTimersByTimeAsync(2_000)
+  await opening
   expect(launch).toHaveBeenCalledWith(options)
 })
 

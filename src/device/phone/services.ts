@@ -1,3 +1,4 @@
+import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import { getPhonePlugins, inTime, type IdentityOptions } from '@/device/plugins'
 
@@ -40,10 +41,15 @@ export function onAppResume(handler: () => void): () => void {
   return () => document.removeEventListener('resume', listener)
 }
 
-/** Opens the screens of the identity check over the application. Rejects when the phone has none. */
+/** In milliseconds. A phone whose identity check cannot start says so by then. */
+const startLimit = 2_000
+
+/** Opens the screens of the identity check over the application. Rejects when they cannot be opened. */
 export async function initSumSub(options: IdentityOptions, onClosed?: () => void): Promise<void> {
   const { identityVerification } = getPhonePlugins()
   if (!identityVerification) throw new Error('The phone offers no identity verification.')
   // It ends when the customer leaves the screens; the caller does not wait for that.
-  identityVerification.launch(options).then(onClosed, (error: unknown) => logger.error('[SumSub] Failed', error))
+  const check = identityVerification.launch(options)
+  await Promise.race([check, sleep(startLimit)])
+  check.then(onClosed, (error: unknown) => logger.error('[SumSub] Failed', error))
 }

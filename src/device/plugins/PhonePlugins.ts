@@ -26,6 +26,7 @@ export interface PhonePlugins {
     registerSecret(
       options: PromptTexts & { secret: string; confirmationRequired: false; invalidateOnEnrollment: true },
     ): Promise<void>
+    /** Its reason says "invalidated" or "not found" when the secret is gone, as after another finger was enrolled. */
     loadSecret(options: PromptTexts & { confirmationRequired: false }): Promise<string>
   }
   /** Gives the URL of the picture's file. */

@@ -1,4 +1,4 @@
-export { isPushWaiting, receivePushes, registerFirebaseMessaging, type Push } from './messaging'
+export { isPushWaiting, providePushHandler, receivePushes, registerFirebaseMessaging, type Push } from './messaging'
 export {
   getFirebasePushNotificationsPermission,
   isFirebasePushNotificationsSupported,

@@ -1,5 +1,6 @@
+import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
-import { getNativeAppConfig, getPhonePlugins, inTime, type PushData } from '@/device/plugins'
+import { getPhonePlugins, inTime, type PushData } from '@/device/plugins'
 import { findPushPath, text } from './pushPath'
 
 export interface Push {
@@ -16,9 +17,10 @@ type TokenHandler = (token: string) => void
 type Messaging = NonNullable<ReturnType<typeof getPhonePlugins>['messaging']>
 
 let heardPlugin: Messaging | undefined
-let handlers: { onPush: PushHandler; onToken: TokenHandler } | undefined
+let handlePush: PushHandler | undefined
+let handleToken: TokenHandler | undefined
 /** Pushes that came before anybody could handle them: one of them may have started the application. */
-let waiting: Push[] = []
+let waiting: (() => Push)[] = []
 
 /** Hears the plug-in from now on, once however often it is called. */
 export function receivePushes(): void {
@@ -29,7 +31,7 @@ export function receivePushes(): void {
   messaging.on('click', (data) => handle(data, { isClick: true, isBackground: false }))
   messaging.on('background', (data) => handle(data, { isClick: true, isBackground: true }))
   messaging.on('token', (token) => {
-    if (typeof token === 'string') handlers?.onToken(token)
+    if (typeof token === 'string') handleToken?.(token)
   })
 }
 
@@ -39,31 +41,39 @@ export const isPushWaiting = (): boolean => waiting.length > 0
 /** Forgets the plug-in and all handlers; for tests, which share this module. */
 export function resetPushes(): void {
   heardPlugin = undefined
-  handlers = undefined
+  handlePush = undefined
+  handleToken = undefined
   waiting = []
 }
 
-/** Takes the place of earlier handlers. Gives the device's current token, "" when there is none. */
+/** Takes the place of an earlier handler, and gets what has come before. A tap needs no permission and no token. */
+export function providePushHandler(onPush: PushHandler): void {
+  handlePush = onPush
+  receivePushes()
+  const early = waiting
+  waiting = []
+  for (const read of early) onPush(read())
+}
+
+/** Takes the place of earlier handlers. Gives the device's current token, "" when there is none yet. */
 export async function registerFirebaseMessaging(onPush: PushHandler, onTokenRefresh: TokenHandler): Promise<string> {
+  handleToken = onTokenRefresh
+  providePushHandler(onPush)
+  const asking = (async () => (await getPhonePlugins().messaging?.getToken()) ?? '')()
   try {
-    handlers = { onPush, onToken: onTokenRefresh }
-    receivePushes()
-    const early = waiting
-    waiting = []
-    early.forEach(onPush)
-    return (await inTime(getPhonePlugins().messaging?.getToken())) ?? ''
+    return await inTime(asking)
   } catch (error) {
     logger.warn('[PushNotifications]: Failed to get the token', error)
+    // The messaging service may take long, as after an installation. Its answer then counts as a new token.
+    asking.then((token) => handleToken?.(token), noop)
     return ''
   }
 }
 
 function handle(data: PushData | string, way: { isClick: boolean; isBackground: boolean }): void {
   if (typeof data === 'string') return
-  const { appOrigin, deepLinks } = getNativeAppConfig()
-  const { pushIntent, webIntent } = deepLinks.intents
-  const url = findPushPath(data, [pushIntent, webIntent, appOrigin], Date.now())
-  const push: Push = { url, ...way, message: text(data['message']) }
-  if (handlers) handlers.onPush(push)
-  else waiting.push(push)
+  // The application's own domains may become known only while it starts.
+  const read = () => ({ url: findPushPath(data, Date.now()), ...way, message: text(data['message']) })
+  if (handlePush) handlePush(read())
+  else waiting.push(read)
 }

@@ -1,5 +1,6 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { logger } from '@/core/logging'
+import { setMirrors } from '@/device/links'
 import type { PhonePlugins, PushData } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
 import {
@@ -32,7 +33,6 @@ function messagingOf(answers: Partial<NonNullable<PhonePlugins['messaging']>> = 
   }
 }
 
-const prefixes = ['vezadir://rorado', 'https://w.test', 'https://a.test']
 const now = 1_000_000
 it.each([
   { push: { redirectUri: 'vezadir://rorado/promo/5?x=1' }, path: '/promo/5?x=1' },
@@ -46,14 +46,18 @@ it.each([
   { push: { redirectUri: '/live', expiredUri: '/results', sentTime: now - 60_001, ttl: '60' }, path: '/results' },
   { push: { redirectUri: '/live', sentTime: now - 60_001, ttl: 60 }, path: '' },
 ])('a push with $push leads to "$path"', ({ push, path }) => {
-  expect(findPushPath(push, prefixes, now)).toBe(path)
+  standInPhone()
+  expect(findPushPath(push, now)).toBe(path)
 })
 
 it('handles each push once, by the handlers given last, and the one that started the application too', async () => {
   const messaging = messagingOf()
   standInPhone({ messaging })
   receivePushes()
-  messaging.emit('background', { redirectUri: '/promo', message: 'Bonus' })
+  messaging.emit('background', { redirectUri: 'https://mirror.test/promo', message: 'Bonus' })
+  // The server's settings come while the push waits.
+  setMirrors(['https://mirror.test'])
+  onTestFinished(() => setMirrors([]))
 
   const first: Push[] = []
   const second: Push[] = []
@@ -116,6 +120,21 @@ it('lets nobody wait for a messaging service that never answers', async () => {
   ])
   await vi.advanceTimersByTimeAsync(5_000)
   expect(await answers).toEqual([false, PushNotificationPermission.DENIED, ''])
+})
+
+it('takes a token that comes late for a new one', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(logger, 'warn').mockImplementation(() => {})
+  const getToken = () => new Promise<string>((resolve) => setTimeout(() => resolve('token-1'), 7_000))
+  standInPhone({ messaging: messagingOf({ getToken }) })
+  const tokens: string[] = []
+  const answer = registerFirebaseMessaging(
+    () => {},
+    (token) => tokens.push(token),
+  )
+  await vi.advanceTimersByTimeAsync(7_000)
+  expect(await answer).toBe('')
+  expect(tokens).toEqual(['token-1'])
 })
 
 it('opens the phone’s settings for a customer who agrees', async () => {

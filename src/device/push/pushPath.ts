@@ -1,11 +1,11 @@
-import { afterPrefix, toInAppPath } from '@/device/links'
+import { findOwnPage } from '@/device/links'
 import type { PushData } from '@/device/plugins'
 
 /** The page that a push leads to; "" when it leads to none of the application's. */
-export function findPushPath(push: PushData, ownPrefixes: readonly string[], now: number): string {
+export function findPushPath(push: PushData, now: number): string {
   const address = text(isExpired(push, now) ? push['expiredUri'] : push['redirectUri'])
-  const rest = ownPrefixes.map((prefix) => afterPrefix(address, prefix)).find((found) => found !== undefined)
-  if (rest !== undefined) return toInAppPath(rest)
+  const page = findOwnPage(address)
+  if (page !== undefined) return page
   // With two slashes it would be the URL of another host.
   return /^\/(?!\/)/.test(address) ? address : ''
 }

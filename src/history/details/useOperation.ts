@@ -38,6 +38,7 @@ export function useOperation() {
     if (!isSameVisit()) return
     useEventsBus().emit(AppBusEvent.SHOW_SPORT_EVENT_SUBSCRIPTION, { isHistoryDetail: true })
     const operation = history.selectedHistoryItem
+    // The list decides it in CustomerHistoryListItemBet.vue, the slip's list of open bets in slip/rules/views.ts.
     if (operation?.objectType === AccountHistoryObjectType.BET && !isSettled(operation))
       void cashOut.offerInline(operation)
   }

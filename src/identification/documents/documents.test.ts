@@ -75,7 +75,6 @@ describe('at the end of a session', () => {
   it('sends none of the files that still wait, and forgets the settings', async () => {
     const customer = current.server.backend.world.customers.find('1000001')
     assert(customer)
-    await current.server.settle()
     await useUserStore().auth({ username: customer.login, password: customer.password })
     await current.server.settle()
     const store = useUploadDocumentsStore()

@@ -2,10 +2,9 @@ import { ApiTechnicalError, isTransportError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { isFile } from '@/core/async'
 import { convertToBaseError } from '@/core/errors'
-import { isObject } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { FileUtils, useIsStanding } from '@/core/utils/dom'
-import { getFile, getPhotoFile } from '@/device/phone'
+import { getFile, getPhotoFile, isCameraRefused } from '@/device/phone'
 import { getImageAcceptValue } from '@/forms/core/values/file'
 import { computed, onBeforeUnmount, shallowRef } from 'vue'
 import { PassportUploadStatus as Status } from '../steps/enums'
@@ -13,7 +12,6 @@ import { useIdentificationUploadPassportStore } from './identificationUploadPass
 
 const megabyte = 1_048_576
 const graceBytes = 128
-const cameraRefused = 20
 
 /** Gets a photo from the camera or the phone's files, and uploads it. Leaving the screen cancels that. */
 export function usePhotoUpload() {
@@ -58,8 +56,9 @@ export function usePhotoUpload() {
       if (photo) await upload(photo)
       else logger.info('File empty')
     } catch (error) {
-      const isRefused = (isObject(error) ? error['code'] : error) === cameraRefused
-      uploadPhotoError.value = isRefused ? $t('DUV2_MOBILE_NO_ACCESS_TO_CAMERA') : $t('JS_DOC_DOWNLOAD_FAIL')
+      uploadPhotoError.value = isCameraRefused(error)
+        ? $t('DUV2_MOBILE_NO_ACCESS_TO_CAMERA')
+        : $t('JS_DOC_DOWNLOAD_FAIL')
     }
   }
 

@@ -2,7 +2,7 @@ import { EtsupisApiType, type PhoneCheckType } from '@/api'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { logger } from '@/core/logging'
 import type { FormExternalErrors } from '@/core/utils/form'
-import { readablePhoneNumber, type PhoneValue } from '@/core/utils/phone'
+import type { PhoneValue } from '@/core/utils/phone'
 import { MaskedValue } from '@/core/utils/text'
 import {
   formatPhoneNumber,
@@ -34,7 +34,7 @@ const stepsOfResults: Partial<Record<Status, Step>> = {
   [Status.EXTERNAL_REGISTRATION_REQUIRED_ERROR]: Step.EXTERNAL_REGISTRATION_REQUIRED,
 }
 
-const decode = (phone: string) => readablePhoneNumber(new MaskedValue(phone).toDecodedString())
+const decode = (phone: string) => new MaskedValue(phone).toDecodedString()
 
 /** The phone check with the payment centre: sends its requests through the customer's variant, and picks the steps. */
 export const useIdentificationPhoneStore = defineStore('identification-phone', () => {

@@ -97,7 +97,7 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
     try {
       await initSumSub(options, reloadStatus)
       // Beneath the screens stands the page that the customer came from: a deposit perhaps, which waits for the result.
-      router.back()
+      if (isStanding()) router.back()
       return true
     } catch (error) {
       logger.error('Failed runCustomerVerification', error)

@@ -46,7 +46,6 @@ describe('a booked meeting', () => {
     const customer = world.customers.find('1000001')
     assert(customer)
     demand(world, customer, 'video')
-    await current.server.settle()
     await useUserStore().auth({ username: customer.login, password: customer.password })
     await current.server.settle()
     const store = useVerificationStore()

@@ -37,6 +37,7 @@ const to = (name: string, extra: Omit<RouteLocationNamedRaw, 'name'> = {}): Rout
 })
 
 function describeGlobals() {
+  const formatMoney = useFormatMoney()
   const { showDialog, closeDialog, closeAllDialogs } = useDialogs()
   return {
     $showModal: showDialog,
@@ -45,7 +46,8 @@ function describeGlobals() {
     $routeName: RouteName,
     $to: to,
     $copyToClipboard: useCopyToClipboard().copy,
-    $formatMoney: useFormatMoney(),
+    // A template calls it on its component, which a store's own function would ask whether it is the store.
+    $formatMoney: (...amount: Parameters<typeof formatMoney>) => formatMoney(...amount),
     $cmsUtils: cmsUtils,
     $busSafeSubscribe: useEventBusSubscription,
     $ymUtils: { phoneCall: useAnalytics().phoneCall },

@@ -150,7 +150,8 @@ it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: bo
     await biometric.enable(firstCustomer)
     await current.server.settle()
     current.server.backend.mishaps.add({ kind: 'session-ended' })
-    useAuthStore().forgotSession()
+    // As after a session that has run out while the application was closed.
+    useAuthStore().setLoggedIn(false)
     await current.server.settle()
 
     await enter()

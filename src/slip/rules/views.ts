@@ -86,6 +86,7 @@ export function toMyBetView(bet: PendingBet, wording: MyBetWording): MyBetView {
     oddsType: betMode === SlipTypeId.SINGLE ? (bet.oddsType ?? '') : '',
     betChoice: (betMode === SlipTypeId.SYSTEM ? bet.combiStatus : bet.outcomeSr) ?? '',
     betValue: wording.formatMoney(bet.stake),
+    // The account history decides it in CustomerHistoryListItemBet.vue and, on a bet's own page, in useOperation.ts.
     cashOutAvailable: Boolean(bet.isEnabledForCashout),
     isLive: Boolean(bet.isLive),
     currency: wording.currency,

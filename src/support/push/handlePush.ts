@@ -8,7 +8,6 @@ import type { Push } from '@/device/push'
 /** The page of a push, which can tell by its query where the customer came from. */
 export function toPushTarget(url: string, origin: string): { path: string; query: Record<string, string> } {
   try {
-    if (!url) return { path: '', query: {} }
     const address = new URL(origin + url)
     address.searchParams.append(QueryParameterName.FROM_PUSH, 'true')
     return { path: address.pathname, query: Object.fromEntries(address.searchParams) }
@@ -17,13 +16,13 @@ export function toPushTarget(url: string, origin: string): { path: string; query
   }
 }
 
-/** A push that was tapped opens its page; one that only arrives is counted. */
+/** A push that was tapped opens its page, if it names one; one that only arrives is counted. */
 export function handlePush({ url, isClick, isBackground, message }: Push): void {
   console.info(toLogText(`[PushService] redirectUri=${url}`))
   const { push } = useAnalytics()
   if (!isClick) return push(MetrikaGoal.Z_PUSH_DISPLAY, { pushNotifications: { displayed: message } })
 
   // The bus keeps it while the application starts, so that the push which has started it finds its page too.
-  useEventsBus().emit(AppBusEvent.REDIRECT, { to: toPushTarget(url, getAppOrigin()), replace: isBackground })
+  if (url) useEventsBus().emit(AppBusEvent.REDIRECT, { to: toPushTarget(url, getAppOrigin()), replace: isBackground })
   return push(MetrikaGoal.Z_PUSH_CLICK, { pushNotifications: { clicked: message } })
 }

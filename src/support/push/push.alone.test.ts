@@ -1,12 +1,14 @@
 import type { PushNotificationsConfig, PushNotificationSettingsRequest } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { Deferred } from '@/core/async'
+import { Deferred, sleep } from '@/core/async'
 import { AppBusEvent, resetEventsBus, useEventsBus } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useAnalytics } from '@/device/services/analytics'
-import { providePushSettingsDialog } from '@/device/push'
+import { providePushSettingsDialog, receivePushes } from '@/device/push'
+import { resetPushes } from '@/device/push/messaging'
+import type { PushData } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { handlePush, toPushTarget } from './handlePush'
@@ -14,7 +16,10 @@ import { usePushNotificationSettingsStore } from './pushNotificationSettings.sto
 import { usePushNotificationsStore } from './pushNotifications.store'
 import { usePushService } from './pushService.store'
 
-beforeEach(resetEventsBus)
+beforeEach(() => {
+  resetEventsBus()
+  resetPushes()
+})
 afterEach(() => {
   resetEventsBus()
   providePushSettingsDialog(undefined)
@@ -26,7 +31,7 @@ type Permission = 'ask' | 'denied' | 'granted'
 function startPhone(permission: Permission, { isForGuests = false } = {}) {
   vi.spyOn(logger, 'info').mockImplementation(() => {})
   const registrations: string[] = []
-  const phone = { permission, answer: permission, hearToken: (_token: string) => {} }
+  const phone = { permission, answer: permission, hearToken: (_token: string) => {}, tapPush: (_data: PushData) => {} }
   const messaging = {
     isSupported: vi.fn(async () => true),
     getPermission: async () => phone.permission,
@@ -35,8 +40,9 @@ function startPhone(permission: Permission, { isForGuests = false } = {}) {
       return 'OK'
     },
     getToken: async () => 'token-1',
-    on: (event: string, handler: (token: string) => void) => {
+    on: (event: string, handler: (data: string | PushData) => void) => {
       if (event === 'token') phone.hearToken = handler
+      if (event === 'background') phone.tapPush = handler
     },
   }
   stubOperations({ doRegisterPushToken: ({ token }: { token: string }) => registrations.push(token) })
@@ -110,7 +116,6 @@ it('answers at once where the phone takes no pushes', async () => {
 it.each([
   { url: '/promo/5?x=1', to: { path: '/promo/5', query: { x: '1', 'is-push': 'true' } } },
   { url: '/promo?x=1&x=2', to: { path: '/promo', query: { x: '2', 'is-push': 'true' } } },
-  { url: '', to: { path: '', query: {} } },
 ])('a push with the address "$url" opens $to', ({ url, to }) => {
   expect(toPushTarget(url, 'https://a.test')).toEqual(to)
 })
@@ -130,6 +135,33 @@ it('opens the page of a push that was tapped, and counts the others', () => {
     ['zPushDisplay', { pushNotifications: { displayed: 'Bonus' } }],
     ['zPushClick', { pushNotifications: { clicked: 'Bonus' } }],
   ])
+})
+
+it('opens a tapped push also for a guest who allows none, and no page for one that names none', () => {
+  const { phone } = startPhone('denied')
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.spyOn(useAnalytics(), 'push').mockReturnValue()
+  const redirect = vi.fn<(to: unknown) => void>()
+  useEventsBus().on(AppBusEvent.REDIRECT, redirect)
+  useEventsBus().initialize()
+  receivePushes()
+  phone.tapPush({ redirectUri: '/promo' })
+  phone.tapPush({ message: 'Hello' })
+
+  usePushService()
+  phone.tapPush({ redirectUri: '/live' })
+  phone.tapPush({ redirectUri: 'https://evil.example/' })
+  expect(redirect.mock.calls).toMatchObject([[{ to: { path: '/promo' } }], [{ to: { path: '/live' } }]])
+})
+
+it('registers no token that comes after the logout', async () => {
+  const { phone, registrations } = startPhone('granted')
+  useAuthStore().setLoggedIn(true)
+  await usePushService().updateToken()
+  useAuthStore().forgotSession()
+  phone.hearToken('token-2')
+  await sleep(0)
+  expect(registrations).toEqual(['token-1'])
 })
 
 it('drops the wishes for bet pushes that come after the logout', async () => {

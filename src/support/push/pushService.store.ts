@@ -13,6 +13,7 @@ import {
   getFirebasePushNotificationsPermission,
   isFirebasePushNotificationsSupported,
   openFirebasePushNotificationSettings,
+  providePushHandler,
   PushNotificationPermission,
   registerFirebaseMessaging,
   requestFirebasePushNotificationsPermission,
@@ -68,12 +69,20 @@ export const usePushService = defineStore('push-service', () => {
     localStorageManager.setItem(registeredTokenKey, token)
   }
 
+  const canRegister = () =>
+    auth.isLoggedIn || (siteConfig.pushNotificationsBlock?.isAnonymousRegistrationEnabled ?? false)
+
+  /** It may come at any time, also after a logout. */
+  function handleNewToken(token: string): void {
+    if (canRegister()) void registerToken(token)
+  }
+
   async function updateToken(force = false): Promise<void> {
-    if (!auth.isLoggedIn && !siteConfig.pushNotificationsBlock?.isAnonymousRegistrationEnabled) return
+    if (!canRegister()) return
     await syncConfig()
     if (!state.isSupported || !state.isAllowed) return
     try {
-      await registerToken(await registerFirebaseMessaging(handlePush, (token) => void registerToken(token)), force)
+      await registerToken(await registerFirebaseMessaging(handlePush, handleNewToken), force)
     } catch (error) {
       // A phone without the messaging service is no fault of ours.
       if (reasonText(error) === 'MISSING_INSTANCEID_SERVICE') return
@@ -119,6 +128,7 @@ export const usePushService = defineStore('push-service', () => {
     if (!(await isFirstAppLaunch())) await requestFirebasePushNotificationsPermission()
   }
 
+  providePushHandler(handlePush)
   askForPermission().catch(noop)
   watch(
     () => auth.isLoggedIn,

@@ -94,20 +94,29 @@ it.each([
   },
 )
 
-it('says why the text cannot be loaded, offers another try and tells the application', async () => {
-  const { serverAnswers } = standInTexts({})
+it.each([
+  { props: {}, silent: false, shown: '' },
+  { props: { loader: true }, silent: false, shown: 'VLoaderDelayed' },
+  { props: { silent: true }, silent: true, shown: '' },
+  // The application would tell of it a second time.
+  { props: { loader: true, isWholePage: true }, silent: true, shown: 'LoadFailure' },
+])('shows "$shown" in place of a text that did not load, with $props', async ({ props, silent, shown }) => {
+  vi.useFakeTimers()
+  const { asked, serverAnswers } = standInTexts({})
   const errorHandler = vi.fn()
-  const page = mount(VCmsContent, { props: { cmsKey: 'A', loader: true }, global: { config: { errorHandler } } })
+  const page = mount(VCmsContent, { props: { cmsKey: 'A', ...props }, global: { config: { errorHandler } } })
   await serverAnswers()
-  expect(page.findComponent({ name: 'VLoaderDelayed' }).exists()).toBe(false)
-  expect(page.findComponent({ name: 'LoadFailure' }).text()).toContain('offline')
+  await vi.advanceTimersByTimeAsync(60_000)
+  const parts = ['VLoaderDelayed', 'LoadFailure'].filter((name) => page.findComponent({ name }).exists())
+  expect(parts.join()).toBe(shown)
+  expect(asked).toEqual([{ key: 'A', silent }])
   expect(page.emitted('loaded')).toBeUndefined()
   expect(errorHandler.mock.calls[0]?.[0]).toMatchObject({ message: 'offline' })
 })
 
 it('forgets the failure of a text when its page wants another one, also when it comes late', async () => {
   const { serverAnswers } = standInTexts({ B: 'b', C: 'c' })
-  const page = show({ cmsKey: 'A' })
+  const page = show({ cmsKey: 'A', isWholePage: true })
   const isFailureShown = () => page.findComponent({ name: 'LoadFailure' }).exists()
   await serverAnswers()
   expect(isFailureShown()).toBe(true)

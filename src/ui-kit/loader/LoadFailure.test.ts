@@ -14,7 +14,7 @@ it('says which part of a page one silent service has cost, and nothing of the wh
 })
 
 it.each([
-  { isOnline: false, says: 'Ошибка соединения' },
+  { isOnline: false, says: 'Проверьте ваше интернет-соединение' },
   { isOnline: true, says: 'Что-то пошло не так' },
 ])('blames the connection only while the phone has none (online: $isOnline)', async ({ isOnline, says }) => {
   const translations = [{ key: 'DUV2_ERROR_GENERAL_ALERT', value: 'Что-то пошло не так' }]

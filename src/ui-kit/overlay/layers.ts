@@ -4,6 +4,8 @@ import { onScopeDispose, toValue, watch, type MaybeRefOrGetter } from 'vue'
 interface Layer {
   /** Asks the layer to go; it may refuse by staying. */
   dismiss: () => void
+  /** A part of the layer below it, which keeps the focus. */
+  isInner: boolean
 }
 
 /** What lies over the page, the top one last. */
@@ -51,9 +53,9 @@ function removeLayer(layer: Layer): void {
  * For what opens over the page: while it is open and on top, Escape and the phone's Back key dismiss it and nothing
  * else. It counts as closed when its component goes, or is put aside with its page.
  */
-export function useLayer(isOpen: MaybeRefOrGetter<boolean>, dismiss: () => void) {
+export function useLayer(isOpen: MaybeRefOrGetter<boolean>, dismiss: () => void, { isInner = false } = {}) {
   const isDeactivated = useDeactivatedFlag()
-  const layer: Layer = { dismiss }
+  const layer: Layer = { dismiss, isInner }
 
   // At once, and so in the order in which components are set up: what stands inside a layer lies above it.
   watch(
@@ -63,5 +65,5 @@ export function useLayer(isOpen: MaybeRefOrGetter<boolean>, dismiss: () => void)
   )
   onScopeDispose(() => removeLayer(layer))
 
-  return { isTop: () => layers.at(-1) === layer }
+  return { isTop: () => layers.filter(({ isInner }) => !isInner).at(-1) === layer }
 }

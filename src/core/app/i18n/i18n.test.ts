@@ -79,13 +79,14 @@ describe('a text', () => {
   it('is asked for again after a failure: with the next new key, and with the next refresh', async () => {
     const { getTranslations } = server.operations
     const { $t } = useI18n()
-    vi.spyOn(logger, 'debug').mockReturnValue()
+    const log = vi.spyOn(logger, 'error').mockReturnValue()
     server.operations.getTranslations = () => Promise.reject(new Error('offline'))
     for (const key of ['A', 'B']) {
       $t(key)
       await vi.advanceTimersByTimeAsync(40)
     }
     expect(askedKeys()).toEqual([['A'], ['A', 'B']])
+    await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(2))
 
     server.operations.getTranslations = getTranslations
     texts = { A: 'late' }

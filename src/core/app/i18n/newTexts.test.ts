@@ -13,7 +13,7 @@ it.each([
   { server: 'does not know yet', locale: 'en_US', language: 'en', getTranslations: knowsNone },
   { server: 'cannot give', locale: 'en_US', language: 'en', getTranslations: fails },
 ] as const)('shows texts that the server $server in $locale, and no blanks', async (row) => {
-  vi.spyOn(logger, 'debug').mockReturnValue()
+  vi.spyOn(logger, 'error').mockReturnValue()
   stubOperations({ getTranslations: row.getTranslations })
   useI18nStore().setLocale(row.locale)
   const { $t } = useI18n()

@@ -1,3 +1,4 @@
+import { ApiConnectionError } from '@/api/client'
 import { Timer } from '@/core/async'
 import { getBootstrapTranslations, hasBootstrapTranslation } from '@/core/errors'
 import { logger } from '@/core/logging'
@@ -71,7 +72,11 @@ export class TextCells {
     this.batchTimer = Timer.setTimeout(() => {
       this.batchTimer = 0
       // They are asked for again with the next new key and the next refresh.
-      this.loadPendingKeys().catch((error: unknown) => logger.debug('[I18n] Texts could not be loaded', error))
+      this.loadPendingKeys().catch((error: unknown) => {
+        // Without a connection the operators would not get the line either.
+        const level = error instanceof ApiConnectionError ? 'debug' : 'error'
+        logger[level]('[I18n] Texts could not be loaded', error)
+      })
     }, lazyBatchDelay)
   }
 

@@ -92,8 +92,10 @@ export function useBackendInTests(options?: BackendOptions): { readonly server: 
     // Stores of earlier tests may wait in the old one.
     resetEventsBus()
     useEventsBus().initialize()
-    // These ask for their data as soon as they exist; a login would abort them.
+    // It asks for its data as soon as it exists; a login would abort that.
     useThemeStore()
+    // Where time stands still, the test itself lets it pass.
+    if (!vi.isFakeTimers()) await current.server.settle()
   })
   afterEach(async () => {
     await current.server.settle()

@@ -1,9 +1,4 @@
-import {
-  ApiConnectionError,
-  ApiServiceUnavailableError,
-  GqlApiAccessDeniedError,
-  GqlApiServiceError,
-} from '@/api/client'
+import { ApiServiceUnavailableError, GqlApiAccessDeniedError, GqlApiServiceError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
 import { BtrKey, isEngineError, toError } from '@/core/errors'
@@ -38,7 +33,6 @@ export async function reloadQuietly(...reloads: readonly Promise<unknown>[]): Pr
 /** A failure in the customer's words. Escaped, because dialogs and notices read their text as markup. */
 export function failureMarkup(failure: unknown): string {
   const { $t } = useI18n()
-  if (failure instanceof ApiConnectionError) return $t('CONNECTION_ERROR')
   // Its own words say that the whole site is down, and whoever reads this sees that it works.
   if (failure instanceof ApiServiceUnavailableError) return $t('DUV2_SECTION_UNAVAILABLE')
   if (isEngineError(failure)) return $t('DUV2_TECHNICAL_ERROR')

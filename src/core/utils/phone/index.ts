@@ -1,3 +1,2 @@
 export { maskPhoneNumber } from './maskPhoneNumber'
-export { readablePhoneNumber } from './readablePhoneNumber'
 export { ParsedPhone, PhoneNumberParser, type PhoneCountry, type PhoneValue } from './PhoneNumberParser'

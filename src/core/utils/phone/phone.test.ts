@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { maskPhoneNumber, ParsedPhone, PhoneNumberParser, readablePhoneNumber } from '.'
+import { maskPhoneNumber, ParsedPhone, PhoneNumberParser } from '.'
 
 const countries = [
   { code: 'BY', phonePrefix: 375 },
@@ -51,13 +51,4 @@ it.each([
   { suffix: undefined, masked: '+7  -' },
 ])('writes $suffix as $masked', ({ suffix, masked }) => {
   expect(maskPhoneNumber({ prefix: '7', ...(suffix !== undefined && { suffix }) })).toBe(masked)
-})
-
-it.each([
-  { phone: '+79120000001', readable: '+7 (912) 000-00-01' },
-  { phone: '+7912***0001', readable: '+7 (912) ***-00-01' },
-  { phone: '+35799000001', readable: '+35799000001' },
-  { phone: '', readable: '' },
-])('writes "$phone" as "$readable"', ({ phone, readable }) => {
-  expect(readablePhoneNumber(phone).replaceAll('\u00A0', ' ')).toBe(readable)
 })

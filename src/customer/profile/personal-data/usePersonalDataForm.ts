@@ -32,7 +32,7 @@ export function usePersonalDataForm() {
         options: {
           mask: { placeholder: '', pattern: '' },
           // The field shows the calling code apart.
-          disablePlaceholder: customer.phoneDecodedString.replace(/^\+7\s/, ''),
+          disablePlaceholder: customer.phoneDecodedString.replace(/^\+7/, ''),
         },
       },
       prefix: { default: customer.phone.prefix },

@@ -1,6 +1,5 @@
 import { FormFieldName, PhoneCodeMethod, type DoRegistrationData } from '@/api'
-import { ApiConnectionError, GqlApiCaptchaRequiredError } from '@/api/client'
-import { useI18n } from '@/core/app/i18n'
+import { GqlApiCaptchaRequiredError } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
@@ -41,7 +40,6 @@ const refusedFields = new Map<string, string>([
  */
 export const useRegistrationProcess = defineStore('registration-process', () => {
   const log = logger.createNamespace('RegistrationActions')
-  const { $t } = useI18n()
   const phone = useRegistrationPhoneValidation()
   const stages = useRegistrationStages()
   const { mainForm, loadMainForm, ...forms } = useRegistrationForms()
@@ -79,7 +77,7 @@ export const useRegistrationProcess = defineStore('registration-process', () => 
 
   function describe(failure: unknown) {
     const { message, code } = convertToBaseError(failure)
-    return { message: failure instanceof ApiConnectionError ? $t('CONNECTION_ERROR') : message, code: code.toString() }
+    return { message, code: code.toString() }
   }
 
   /** Makes the main form ready to be sent, also after an error. */

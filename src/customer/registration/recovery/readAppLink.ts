@@ -1,4 +1,4 @@
-import { afterPrefix, toInAppPath } from '@/device/links'
+import { findOwnPage, isPaymentOutcomePage } from '@/device/links'
 
 function decodeBase64(encoded: string): string {
   const bytes = atob(encoded.replaceAll('-', '+').replaceAll('_', '/'))
@@ -6,11 +6,11 @@ function decodeBase64(encoded: string): string {
 }
 
 /** The page that a Base64 link names. Anybody can write such a link, so one that leads out of the application throws. */
-export function readAppLink(encoded: string, ownPrefixes: readonly string[]): string {
+export function readAppLink(encoded: string): string {
   const address = decodeBase64(encoded)
-  const rest = ownPrefixes.map((prefix) => afterPrefix(address, prefix)).find((found) => found !== undefined)
-  const path = rest === undefined ? address : toInAppPath(rest)
+  const path = findOwnPage(address) ?? address
   // Without the address: it may hold a token.
-  if (!/^\/(?![/\\])/.test(path)) throw new Error('A recovery link leads out of the application. It is not followed.')
+  if (!/^\/(?![/\\])/.test(path) || isPaymentOutcomePage(path))
+    throw new Error('A recovery link leads where it must not. It is not followed.')
   return path
 }

@@ -1,3 +1,4 @@
+import { standInPhone } from '@/device/testing/standInPhone'
 import { expect, it } from 'vitest'
 import { readAppLink } from './readAppLink'
 import { getTopBarStep, type Progress } from './topBarStep'
@@ -25,21 +26,23 @@ it.each<[Partial<Progress>, string]>([
   expect(getTopBarStep({ ...nothing, ...progress })).toBe(step)
 })
 
-const follow = (address: string) =>
-  readAppLink(Buffer.from(address).toString('base64url'), ['app://push', 'https://own.test'])
+function follow(address: string) {
+  standInPhone()
+  return readAppLink(Buffer.from(address).toString('base64url'))
+}
 
 it.each([
-  ['app://push/pwdreset/1/почта?a=>>>', '/pwdreset/1/почта?a=>>>'],
-  ['app://push', '/'],
-  ['https://own.test/#/pwdreset/1/a', '/pwdreset/1/a'],
+  ['vezadir://rorado/pwdreset/1/почта?a=>>>', '/pwdreset/1/почта?a=>>>'],
+  ['vezadir://rorado', '/'],
+  ['https://w.test/#/pwdreset/1/a', '/pwdreset/1/a'],
   ['/login', '/login'],
 ])('follows the link %s', (address, path) => {
   expect(follow(address)).toBe(path)
 })
 
-it.each(['https://own.test.evil.example/secret', '//evil.example/secret', 'javascript:secret'])(
+it.each(['https://w.test.evil.example/secret', '//evil.example/secret', 'javascript:secret', '/depositok?secret'])(
   'refuses the link %s without repeating it',
   (address) => {
-    expect(() => follow(address)).toThrow(/^(?!.*secret).*leads out/)
+    expect(() => follow(address)).toThrow(/^(?!.*secret).*leads where/)
   },
 )

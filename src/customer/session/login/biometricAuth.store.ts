@@ -9,6 +9,7 @@ import {
   getAuthData,
   getBaseBiometricAuthData,
   hasOldFingerScan,
+  isSecretWithdrawn,
   loadBiometricAuthData,
   saveBiometricAuthData,
   setAuthData,
@@ -71,13 +72,18 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
     hasAuthData.value = (await getCredentials()) !== undefined
   }
 
-  /** Null when it is not set up. Rejects when the phone's prompt fails or is cancelled. */
+  /** Null when it is not set up. Rejects when the phone's prompt fails or is cancelled, and is off if that is for good. */
   async function auth(): Promise<BiometricLogin | null> {
     await syncState()
     if (!isSupported.value || !isEnabled.value) return null
-    const released = await loadBiometricAuthData(promptTexts($t('JS_FINGERPRINT_AUTHORIZATION')))
-    if (!released) reset()
-    return released
+    try {
+      const released = await loadBiometricAuthData(promptTexts($t('JS_FINGERPRINT_AUTHORIZATION')))
+      if (!released) reset()
+      return released
+    } catch (reason) {
+      if (isSecretWithdrawn(reason)) reset()
+      throw reason
+    }
   }
 
   /** The saved login stays. */

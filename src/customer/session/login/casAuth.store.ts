@@ -3,6 +3,7 @@ import { isPrerendering } from '@/core/env'
 import { isArrayOfStrings, isBoolean, isString, isValidObject } from '@/core/guards'
 import { useRootStore } from '@/core/app/stores/root'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { localStorageManager } from '@/core/storage'
 import { isSecureAddress } from '@/core/utils/text'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
@@ -25,6 +26,10 @@ const isSavedLogins = (answer: unknown): answer is SavedLogins =>
 const isCasLogin = (answer: unknown): answer is CasLogin =>
   isValidObject(answer, { username: isString, ticket: isString }, { silent: true })
 
+/** The login of the last ticket, as the customer has typed it and as the server writes it. */
+const namesKey = 'ssoLoginNames'
+const readNames = (): readonly string[] => localStorageManager.getItem(namesKey)?.split('\n') ?? []
+
 /** Logins and passwords go there. */
 export function toSsoAddress(address: string): string | undefined {
   return isSecureAddress(address) ? address.replace(/\/*$/, '/') : undefined
@@ -46,9 +51,13 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   const held = shallowRef<SavedLogins>(nothing)
   /** It may be switched off while the application runs: then nobody can log in by what it once said. */
   const known = computed(() => (server.value ? held.value : nothing))
+  const names = shallowRef(readNames())
+  const namesOf = (username: string) => (names.value.includes(username) ? names.value : [username])
   const lastCustomer = useDeviceCustomerStore()
   /** Any other saved login would open somebody else's account with one tap. */
-  const isOwn = (username: string) => lastCustomer.login === null || username === lastCustomer.login
+  const isOwn = (username: string) => lastCustomer.login === null || namesOf(lastCustomer.login).includes(username)
+  const usernames = computed(() => known.value.usernames.filter(isOwn))
+  const isCookiesOk = computed(() => known.value.cookiesOk)
   const ticket = shallowRef('')
 
   function request<Answer>(path: string, options: Omit<RestRequestOptions<Answer>, 'endpoint'>): Promise<Answer> {
@@ -80,6 +89,8 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
       guard: isCasLogin,
     })
     ticket.value = answer.ticket
+    names.value = [username, answer.username]
+    localStorageManager.setItem(namesKey, names.value.join('\n'))
   }
 
   /** Never fails: a login that could not be deleted is offered again. */
@@ -92,7 +103,8 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
         data: new URLSearchParams({ username }),
         guard: isSavedLogins,
       })
-      held.value = { ...held.value, usernames: held.value.usernames.filter((saved) => saved !== username) }
+      const deleted = namesOf(username)
+      held.value = { ...held.value, usernames: held.value.usernames.filter((saved) => !deleted.includes(saved)) }
     } catch {
       // As above.
     }
@@ -107,8 +119,10 @@ export const useCasAuthStore = defineStore('cas-auth', () => {
   watch(() => lastCustomer.login, forgetOthers)
 
   return {
-    usernames: computed(() => known.value.usernames.filter(isOwn)),
-    isCookiesOk: computed(() => known.value.cookiesOk),
+    usernames,
+    isCookiesOk,
+    isSaved: (username: string) =>
+      isCookiesOk.value && usernames.value.some((saved) => namesOf(username).includes(saved)),
     ticket,
     getSavedLogins,
     loginCas,

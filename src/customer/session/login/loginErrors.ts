@@ -1,4 +1,3 @@
-import { ApiConnectionError } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { PresetName, useDialogs, type DialogHandle } from '@/core/app/ui-state/dialogs'
 import { convertToBaseError } from '@/core/errors'
@@ -20,12 +19,8 @@ export const isWrongLogin = (error: unknown): boolean => Object.hasOwn(LoginFail
 export function useLoginWarnings() {
   const { $t } = useI18n()
   const { showDialog } = useDialogs()
-  // This translation is loaded on first use, which would be too late without a connection.
-  $t('CONNECTION_ERROR')
-
   return {
-    messageOf: (error: unknown): string =>
-      error instanceof ApiConnectionError ? $t('CONNECTION_ERROR') : convertToBaseError(error).message,
+    messageOf: (error: unknown): string => convertToBaseError(error).message,
     warn: (confirmMessage: string, title = $t('DUV2_MODALTITLE_ATTENTION')): DialogHandle =>
       showDialog({ presetName: PresetName.ALERT_WARNING, options: { title, confirmMessage } }),
   }

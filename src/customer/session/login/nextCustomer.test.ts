@@ -4,19 +4,23 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { restartApp } from '@/core/app/testing/endApp'
+import { onPage } from '@/core/app/testing/onPage'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Deferred, noop } from '@/core/async'
 import { ServerTime } from '@/core/utils/date'
-import { getAuthData, readAuthDataAnew, setAuthData } from '@/device/keystore'
+import { getAuthData, readAuthDataAnew, removeAuthData, setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { singleSignOn } from '../../../../backend/entrance/singleSignOn'
 import { useCustomerDataStore } from '../state/customerData.store'
+import { getLoginTypeByLogin } from '../state/phone'
 import { endSessionAtAnswer } from '../state/testing/endSessionAtAnswer'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
 import { useCasAuthStore } from './casAuth.store'
+import { useLoginForm } from './useLoginForm'
 import { openSignIn } from './testing/openSignIn'
 
 const current = useBackendInTests()
@@ -103,6 +107,47 @@ it.each([
   expect(await getAuthData()).toEqual({ login: '', password: '' })
   expect(localStorage.getItem('customer-notifications-postponed-unread-counter')).toBeNull()
   await expect(sso.loginCas({ username: customer.login })).rejects.toThrow(/./)
+})
+
+/** The server lets them in, but its answer is lost; the next root settings tell that somebody is in. */
+async function loseLogin(logInNow: () => Promise<unknown>) {
+  const { mishaps } = current.server.backend
+  mishaps.add({ kind: 'lost', operation: 'doLoginCas' })
+  await logInNow()
+  mishaps.clear()
+  await current.server.settle()
+  useRootStore().setAppMainContentLoaded()
+  await useRootStore().fetchData(true)
+}
+
+it.each([
+  { typed: 'C8@Example.test', saved: 'c8@example.test', isLost: false },
+  { typed: '+79120000008', saved: '79120000008', isLost: false },
+  { typed: 'c8@example.test', saved: 'c8@example.test', isLost: true },
+  { typed: '+79120000008', saved: '79120000008', isLost: true },
+])('leaves a newcomer the login $saved that they have just saved as $typed (answer lost: $isLost)', async (given) => {
+  await comeBackAfterLogin()
+  await logOut()
+  const entered = { username: given.typed, password, loginType: getLoginTypeByLogin(given.typed) }
+  const logInNow = () => openSignIn().signInByForm({ ...entered, isSaved: false, shouldSave: true })
+  await (given.isLost ? loseLogin(logInNow) : logInNow())
+  await current.server.settle()
+  expect(useCustomerDataStore().login).toBe(next.login)
+  expect(sso.usernames).toEqual([given.saved])
+
+  // The session runs out while the application is closed, and the phone has lost what it had saved.
+  current.server.backend.mishaps.add({ kind: 'session-ended' })
+  removeAuthData()
+  restartApp()
+  await Promise.all([useSiteConfigStore().updateSiteConfigSettings(), useRootStore().fetchData()])
+  await useCasAuthStore().getSavedLogins()
+  const form = onPage(useLoginForm).used
+  await form.open()
+  expect(form.isMasked.value).toBe(true)
+  const read = form.read({ field: '', formData: { password: '*******' }, errors: null, customErrors: null })
+  expect(read).toMatchObject({ isSaved: true, password: undefined })
+  await openSignIn().signInByForm({ ...read!, shouldSave: true })
+  expect(useCustomerDataStore().login).toBe(next.login)
 })
 
 it('tells the server where the next customer is, after a session that ran out while the application was closed', async () => {

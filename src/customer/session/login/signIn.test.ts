@@ -4,8 +4,11 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { noop } from '@/core/async'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { setAuthData } from '@/device/keystore'
 import { useAnalytics } from '@/device/services/analytics'
+import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useUserStore } from '../user/user.store'
 import { useBiometricAuthStore } from './biometricAuth.store'
@@ -101,4 +104,21 @@ it('asks for the finger again after a captcha, and for none on a page that was l
   leave()
   await signInByFinger()
   expect(askFinger).toHaveBeenCalledTimes(2)
+})
+
+it.each([
+  { reason: 'Key permanently invalidated', isOn: false, says: 'DUV2_FINGER_REQUIRED_REFRESH' },
+  { reason: { code: 7, message: 'Secret not found' }, isOn: false, says: 'DUV2_FINGER_REQUIRED_REFRESH' },
+  { reason: { code: 8, message: 'Cancelled' }, isOn: true, says: 'JS_FINGERPRINT_ERROR_LOGIN' },
+])('leaves the login by finger on ($isOn) after the reason $reason', async ({ reason, isOn, says }) => {
+  const keyStore = memoryKeyStore({ biometricAuthToken: 'secret' })
+  const fingerprint = { isAvailable: async () => true, registerSecret: noop, loadSecret: () => Promise.reject(reason) }
+  vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
+  setAuthData({ login: '1000001', password })
+  const { signInByFinger } = await openPage()
+  await signInByFinger()
+  expect(useDialogsStore().currentDialog?.dialog).toMatchObject({ confirmMessage: says })
+  const biometric = useBiometricAuthStore()
+  await biometric.syncState()
+  expect(biometric.isEnabled).toBe(isOn)
 })

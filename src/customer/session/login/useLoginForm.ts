@@ -8,7 +8,7 @@ import { isPhonePrefixSuffix } from '@/core/utils/form'
 import { getAuthData, type AuthData } from '@/device/keystore'
 import type { FormOutput } from '@/forms/engine/schema'
 import { onScopeDispose, shallowReadonly, shallowRef } from 'vue'
-import { formatPhoneNumber, getLoginTypeByLogin } from '../state/phone'
+import { formatPhoneNumber, getLoginTypeByLogin, splitPhoneNumber } from '../state/phone'
 import { useCasAuthStore } from './casAuth.store'
 import { useLoginStore, type LoginValue } from './login.store'
 import { LoginFormField } from './loginSchemas'
@@ -51,8 +51,7 @@ export function useLoginForm() {
   const setLogin = (value: LoginValue) => store.setUiSchemaLoginDefault({ activeTab: store.loginType, value })
   const setSaveChoice = (value: boolean) => store.setUiSchemaDefault({ field: LoginFormField.CHECKBOX, value })
   const isSavedOnPhone = (username: string) => savedOnPhone.password !== '' && savedOnPhone.login === username
-  const isSavedAtSso = (username: string) => sso.isCookiesOk && sso.usernames.includes(username)
-  const isSaved = (username: string) => isSavedOnPhone(username) || isSavedAtSso(username)
+  const isSaved = (username: string) => isSavedOnPhone(username) || sso.isSaved(username)
 
   function setPassword(value: string) {
     isMasked.value = false
@@ -73,8 +72,8 @@ export function useLoginForm() {
 
   function showLogin(savedLogin: string) {
     store.setLoginType(getLoginTypeByLogin(savedLogin))
-    if (store.loginType !== LoginType.PHONE) setLogin(savedLogin)
-    else if (store.phoneNumber) setLogin(store.phoneNumber)
+    const isPhone = store.loginType === LoginType.PHONE
+    setLogin(isPhone ? (store.phoneNumber ?? splitPhoneNumber(savedLogin)) : savedLogin)
   }
 
   /** The mask comes and goes with the login that it belongs to; a typed password stays. */
@@ -141,7 +140,7 @@ export function useLoginForm() {
     const entered = { username, loginType: store.loginType, isSaved: isMasked.value, shouldSave: checkbox === true }
     if (!isMasked.value) return { ...entered, password: isString(password) ? password : '' }
     if (isSavedOnPhone(username)) return { ...entered, password: savedOnPhone.password }
-    return isSavedAtSso(username) ? { ...entered, password: undefined } : undefined
+    return sso.isSaved(username) ? { ...entered, password: undefined } : undefined
   }
 
   onScopeDispose(() => {

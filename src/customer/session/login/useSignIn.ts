@@ -131,9 +131,12 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     } else warn(message).subscribe({ [DialogAction.MODAL_CLOSE]: emptyPassword })
   }
 
+  const askForNewFinger = () => warn($t('DUV2_FINGER_REQUIRED_REFRESH'), $t('DUV2_FINGER_LOGIN_ERROR'))
+
   function reportFingerError() {
     emptyPassword()
-    warn($t('JS_FINGERPRINT_ERROR_LOGIN'))
+    if (biometric.isEnabled) warn($t('JS_FINGERPRINT_ERROR_LOGIN'))
+    else askForNewFinger()
   }
 
   /** Null when the login by finger is off, or the phone has not let the finger pass. */
@@ -164,7 +167,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
     const isOutdated = codeOf(error) === INVALID_LOGIN_DATA
     if (isOutdated) biometric.reset()
     if (!isStanding() || (await handOver(error, context))) return
-    if (isOutdated) warn($t('DUV2_FINGER_REQUIRED_REFRESH'), $t('DUV2_FINGER_LOGIN_ERROR'))
+    if (isOutdated) askForNewFinger()
     else if (error instanceof ApiConnectionError) warn(messageOf(error))
     else reportFingerError()
   }

@@ -1,7 +1,6 @@
 import { logger } from '@/core/logging'
 import { expect, it, vi } from 'vitest'
 import { formatMoneyAmount } from './formatMoneyAmount'
-import { formatMoneyRange } from './formatMoneyRange'
 
 // The platform's own blanks are narrow or do not break; which ones is its business.
 const format = (...given: Parameters<typeof formatMoneyAmount>) => formatMoneyAmount(...given).replace(/\s/g, ' ')
@@ -34,11 +33,4 @@ it('shows currencies without a symbol by their code', () => {
   const warn = vi.spyOn(logger, 'warn').mockImplementation(() => {})
   expect([format(7, { currency: 'CHF' }), format(7.5, { currency: 'POINTS' })]).toEqual(['7 CHF', '7.50 POINTS'])
   expect(warn).toHaveBeenCalledWith('getCurrencySymbol: unexpected currency value: CHF')
-})
-
-it.each([
-  { options: {}, text: '10 – 50 000 ₽' },
-  { options: { currency: 'USD', locale: 'en' }, text: '$ 10 – 50,000' },
-])('writes the sign of a range once with $options, as in "$text"', ({ options, text }) => {
-  expect(formatMoneyRange(format, 10, 50_000, options)).toBe(text)
 })

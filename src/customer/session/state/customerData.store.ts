@@ -43,8 +43,12 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
 
   provideAttributedCustomer(() => ({ isAppsFlyerEnabled: customerData.value?.isAppsFlyerEnabled ?? false }))
 
+  /** False for the record of a customer who has gone: it stays until the server has heard of their logout. */
+  let isOfThisSession = rememberSession()
+
   function setCustomerData(record: CustomerData | null) {
     customerData.value = record
+    isOfThisSession = rememberSession()
   }
 
   /** A record that the server has just given: with it the client takes the customer for logged in. */
@@ -156,6 +160,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     forcedVerificationType,
     ...values,
     showSlipOnFirstAdded,
+    isOfThisSession: () => isOfThisSession(),
     setCustomerData,
     setupCustomerData,
     updateLocalCustomerData,

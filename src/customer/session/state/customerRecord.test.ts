@@ -26,7 +26,7 @@ it.each<{ name: Name; record: Partial<CustomerData> | null; value: unknown }>([
   { name: 'phone', record: { phone: '+79120000001' }, value: { prefix: '7', suffix: '9120000001' } },
   { name: 'phoneDecoded', record: { phone: '7912一一00001' }, value: { prefix: '7', suffix: '912**00001' } },
   { name: 'phoneDecodedString', record: { phone: 'N/A' }, value: '' },
-  { name: 'phoneDecodedString', record: { phone: '+7912一一00001' }, value: '+7\u00A0(912)\u00A0**0-00-01' },
+  { name: 'phoneDecodedString', record: { phone: '+7912一一00001' }, value: '+7912**00001' },
   { name: 'phoneDecodedString', record: { phone: '+35799000001' }, value: '+35799000001' },
   { name: 'phoneDecodedString', record: null, value: '' },
 ])('$name of $record is $value', ({ name, record, value }) => {

@@ -1,5 +1,4 @@
 import { AffiliatePartnerStatus, PriceChangePolicy, type CustomerData } from '@/api'
-import { readablePhoneNumber } from '@/core/utils/phone'
 import { MaskedValue } from '@/core/utils/text'
 import { emailPattern } from '@/forms/core/values/emailPattern'
 import { formatPhoneNumber, splitPhoneNumber } from './phone'
@@ -27,7 +26,7 @@ function readPhoneText(record: CustomerRecord): string {
   const phone = splitPhoneNumber(record?.phone ?? '')
   if (!phone.suffix || record?.phone === noPhone) return ''
   // A number of another country has kept its own prefix.
-  return readablePhoneNumber(decode(phone.suffix.startsWith('+') ? phone.suffix : formatPhoneNumber(phone)))
+  return decode(phone.suffix.startsWith('+') ? phone.suffix : formatPhoneNumber(phone))
 }
 
 function readPersonalLink(record: CustomerRecord): string {

@@ -17,11 +17,13 @@ export const deviceCustomerLoginStorage = {
 /** The same login, for those who must hear at once that somebody else has come in. */
 export const useDeviceCustomerStore = defineStore('device-customer', () => ({
   login: shallowRef(deviceCustomerLoginStorage.getLogin()),
+  /** The name of a login that nobody has answered. It may have come through all the same. */
+  unansweredLogin: shallowRef<string>(),
 }))
 
 /**
- * What stores write down of one customer. They take it away with the session, but not when that runs out while the
- * application is closed.
+ * What stores write down of one customer. Most take it away with the session, but not when that runs out while the
+ * application is closed. The date filter stays until somebody else comes.
  */
 const keysOfCustomer = [
   'customerDateTimeFilter',
@@ -33,7 +35,7 @@ function noteCustomer(login: string): void {
   const isAnother = deviceCustomerLoginStorage.getLogin() !== login
   if (isAnother) for (const name of keysOfCustomer) localStorageManager.removeItem(name)
   deviceCustomerLoginStorage.setLogin(login)
-  useDeviceCustomerStore().login = login
+  useDeviceCustomerStore().$patch({ login, unansweredLogin: undefined })
 }
 
 /**
@@ -55,8 +57,10 @@ export function confirmDeviceCustomer(account: string): void {
   const known = localStorageManager.getItem(accountKey)
   if (known === account) return
   if (known) {
-    noteCustomer(account)
-    void removeAuthDataOfOthers(account)
+    // What they have saved bears the name that they have typed.
+    const login = useDeviceCustomerStore().unansweredLogin ?? account
+    noteCustomer(login)
+    void removeAuthDataOfOthers(login)
   }
   localStorageManager.setItem(accountKey, account)
 }

@@ -12,7 +12,13 @@ import {
   type LoginSsoInput,
   type ProfileData,
 } from '@/api'
-import { getApiClient, GqlApiAccessDeniedError, RequestPriority, type GqlRequestOptions } from '@/api/client'
+import {
+  ApiConnectionError,
+  getApiClient,
+  GqlApiAccessDeniedError,
+  RequestPriority,
+  type GqlRequestOptions,
+} from '@/api/client'
 import { noop, Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus, type BusEvent } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
@@ -27,7 +33,7 @@ import { captchaChallengeWasShown } from '@/forms/core/captchaVocabulary'
 import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { confirmDeviceCustomer, handDeviceOver } from '../state/deviceCustomerLogin'
+import { confirmDeviceCustomer, handDeviceOver, useDeviceCustomerStore } from '../state/deviceCustomerLogin'
 import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
@@ -132,8 +138,10 @@ export function useSessionPart() {
 
   /** The code of the second factor comes without a name: the login that has waited for it had one. */
   async function handOverAfter(login: Promise<unknown>, { payload }: LoginAttempt): Promise<void> {
-    const isAccepted = await login.then(() => true, isHeldBack)
-    if (isAccepted && 'username' in payload) await handDeviceOver(payload.username)
+    const error: unknown = await login.then(noop, (reason: unknown) => reason)
+    if (!('username' in payload)) return
+    if (error instanceof ApiConnectionError) useDeviceCustomerStore().unansweredLogin = payload.username
+    else if (!error || isHeldBack(error)) await handDeviceOver(payload.username)
   }
 
   /** Where the server takes no batches, the record may have been asked for before the login counted. */
@@ -225,6 +233,7 @@ export function useSessionPart() {
 
   // A PIN, or a login whose answer was lost, lets a customer in without their record.
   bus.on(AppBusEvent.USER_LOGIN, () => {
+    if (!customer.isOfThisSession()) forgetCustomer()
     if (!customer.isLoaded) void loadUserData(true)
   })
   // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.

@@ -78,8 +78,8 @@ it('stays with the built domain while it is switched off, whatever is stored', a
   const asked = startWith({ alive: [reserve], isEnabled: false })
   const { storage } = memoryStorage([{ domain: reserve, scheme: 'm' }], reserve)
   await chooseDomainAtStart({ storage })
-  await setReserveDomains([personal], { storage })
-  await handleDomainUpdates({ personalDomain: personal }, { storage, reload: () => expect.unreachable() })
+  await setReserveDomains([personal], storage)
+  await handleDomainUpdates({ personalDomain: personal }, storage)
   expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
   expect(asked).toEqual([])
   expect(isActiveDomainVerified()).toBe(false)
@@ -181,7 +181,7 @@ it('keeps the domains that the server names, and forgets those that it has given
     { domain: appOrigin, scheme: 'm' },
     { domain: personal, scheme: 'p' },
   ])
-  await setReserveDomains([reserve, personal, 'http://insecure.test', reserve], { storage })
+  await setReserveDomains([reserve, personal, 'http://insecure.test', reserve], storage)
   expect([...held.domains.values()]).toEqual([
     { domain: appOrigin, scheme: 'm' },
     { domain: personal, scheme: 'p' },
@@ -198,30 +198,34 @@ it('follows the choice of a customer or developer over the build’s', async () 
 })
 
 it.each([
-  { what: 'a personal domain that answers', alive: [appOrigin, personal], personalDomain: personal, reloads: 1 },
-  { what: 'its bare name', alive: [appOrigin, personal], personalDomain: 'p.test', reloads: 1 },
-  { what: 'a dead one', alive: [appOrigin], personalDomain: personal, reloads: 0 },
-  { what: 'the active one', alive: [appOrigin], personalDomain: appOrigin, reloads: 0 },
-  { what: 'an insecure one', alive: [appOrigin, 'http://p.test'], personalDomain: 'http://p.test', reloads: 0 },
-])('the server names $what: $reloads reloads', async ({ alive, personalDomain, reloads }) => {
+  { what: 'a personal domain that answers', alive: [appOrigin, personal], personalDomain: personal, isTaken: true },
+  { what: 'its bare name', alive: [appOrigin, personal], personalDomain: 'p.test', isTaken: true },
+  { what: 'a dead one', alive: [appOrigin], personalDomain: personal, isTaken: false },
+  { what: 'the active one', alive: [appOrigin], personalDomain: appOrigin, isTaken: false },
+  { what: 'an insecure one', alive: [appOrigin, 'http://p.test'], personalDomain: 'http://p.test', isTaken: false },
+])('the server names $what: the next start takes it: $isTaken', async ({ alive, personalDomain, isTaken }) => {
   const { storage, held } = memoryStorage([{ domain: 'https://earlier-customer.test', scheme: 'p' }])
+  const asked = startWith({ alive })
+  await handleDomainUpdates({ personalDomain }, storage)
+  const questions = asked.length
+  if (isTaken) await handleDomainUpdates({ personalDomain }, storage)
+  expect(asked, 'it is checked once').toHaveLength(questions)
+  expect(getNativeAppConfig().appOrigin, 'a payment may be under way').toBe(appOrigin)
+  expect(outcomeOf(held)).toMatchObject({ isUpdated: isTaken, active: isTaken ? personal : undefined })
+
   startWith({ alive })
-  const reload = vi.fn()
-  await handleDomainUpdates({ personalDomain }, { storage, reload })
-  expect(reload).toHaveBeenCalledTimes(reloads)
-  expect(isDomainUpdated()).toBe(reloads === 1)
-  expect(held.active).toBe(reloads === 1 ? personal : undefined)
+  await chooseDomainAtStart({ storage })
+  expect(getNativeAppConfig().appOrigin).toBe(isTaken ? personal : appOrigin)
+  expect(isDomainUpdated()).toBe(isTaken)
 })
 
-it('does not reload when the new domain cannot be kept: the old one would come back for ever', async () => {
+it('asks for no new login when the new domain cannot be kept', async () => {
   const { storage } = memoryStorage()
   startWith({ alive: [personal] })
   vi.spyOn(logger, 'warn').mockImplementation(() => {})
-  const reload = vi.fn()
   const failing = { ...storage, saveActive: () => Promise.reject(new Error('full')) }
-  await handleDomainUpdates({ personalDomain: personal }, { storage: failing, reload })
-  expect(reload).not.toHaveBeenCalled()
-  expect(getNativeAppConfig().appOrigin).toBe(appOrigin)
+  await handleDomainUpdates({ personalDomain: personal }, failing)
+  expect(isDomainUpdated()).toBe(false)
 })
 
 it.each([

@@ -1,4 +1,5 @@
 import { logger } from '@/core/logging'
+import { setMirrors } from '@/device/links'
 import { getOverHttp } from '@/device/phone'
 import { getBackupConfig, getNativeAppConfig, setBackupEnabled, updateAppOrigin } from '@/device/plugins'
 import { setVerifiedDomain } from './activeDomain'
@@ -6,12 +7,6 @@ import { readBackupLists } from './backupLists'
 import { DomainScheme, priorityOf, rankDomains, toHttpsOrigin, type DomainRecord } from './domainRecords'
 import { domainStorage, type DomainStorage } from './domainStorage'
 import { setDomainUpdated } from './domainUpdated'
-
-export interface FailoverTools {
-  storage: DomainStorage
-  reload(): void
-}
-const ownTools: FailoverTools = { storage: domainStorage, reload: () => location.reload() }
 
 /** True when our back end answers there. A provider's page about a blocked site does not pass. */
 export async function checkDomain(domain: string): Promise<boolean> {
@@ -27,6 +22,7 @@ export async function checkDomain(domain: string): Promise<boolean> {
 export async function findLivingDomain(storage: DomainStorage): Promise<void> {
   const { domainBackupSchemes } = getBackupConfig()
   const domains = await refreshDefaultDomain(storage)
+  noteMirrors(domains)
   const ranked = rankDomains(domains, domainBackupSchemes)
   const storedActive = await storage.readActive()
   const active = ranked.find(({ domain }) => domain === storedActive)?.domain ?? getNativeAppConfig().appDefaultOrigin
@@ -45,10 +41,13 @@ export async function findLivingDomain(storage: DomainStorage): Promise<void> {
   await storage.saveActive(next)
 }
 
-/** Goes over to the domain that the server has set up for this customer. Never fails. */
+/**
+ * Has the next start go over to the domain that the server has set up for this customer. A visit ends on the domain on
+ * which it began: a payment or a bet may be under way. Never fails.
+ */
 export async function handleDomainUpdates(
   { personalDomain }: { personalDomain: string },
-  { storage, reload }: FailoverTools = ownTools,
+  storage: DomainStorage = domainStorage,
 ): Promise<void> {
   try {
     const { isEnabled, domainBackupSchemes } = getBackupConfig()
@@ -61,14 +60,14 @@ export async function handleDomainUpdates(
 
     const { appOrigin } = getNativeAppConfig()
     const activeScheme = domains.find((record) => record.domain === appOrigin)?.scheme ?? DomainScheme.DEFAULT
-    if (domain === appOrigin || priority < priorityOf(activeScheme, domainBackupSchemes)) return
+    // Each record of the customer names it again.
+    if (domain === appOrigin || domain === (await storage.readActive())) return
+    if (priority < priorityOf(activeScheme, domainBackupSchemes)) return
     // Unchecked, a dead one would be left at the next start and taken again at the next login, for ever.
     if (!(await checkDomain(domain))) return
 
-    // First of all: without the stored domain the reloaded page would be back at the old one, and so on.
     await storage.saveActive(domain)
-    setActive(domain)
-    reload()
+    setDomainUpdated(true)
   } catch (error) {
     logger.warn('[Domains] Failed to take the personal domain over', error)
   }
@@ -80,10 +79,10 @@ export async function handleDomainUpdates(
  */
 export async function setReserveDomains(
   named: readonly unknown[],
-  { storage }: Pick<FailoverTools, 'storage'> = ownTools,
+  storage: DomainStorage = domainStorage,
 ): Promise<void> {
-  if (!getBackupConfig().isEnabled) return
   const domains = new Set(named.flatMap((value) => toHttpsOrigin(value) ?? []))
+  if (!getBackupConfig().isEnabled) return setMirrors([...domains])
   const known = await storage.readDomains()
   for (const { domain, scheme } of known) {
     const isGivenUp = scheme === DomainScheme.RESERVE && !domains.has(domain)
@@ -93,6 +92,7 @@ export async function setReserveDomains(
     const isKnown = known.some((record) => record.domain === domain)
     if (!isKnown) await storage.saveDomain({ domain, scheme: DomainScheme.RESERVE })
   }
+  noteMirrors(await storage.readDomains())
 }
 
 /** The customer's or developer's own switch goes before the build's, also after a restart. */
@@ -104,6 +104,8 @@ export async function chooseBackup(isEnabled: boolean): Promise<void> {
 export function readKnownDomains(): Promise<DomainRecord[]> {
   return domainStorage.readDomains()
 }
+
+const noteMirrors = (records: readonly DomainRecord[]) => setMirrors(records.map(({ domain }) => domain))
 
 function setActive(domain: string): void {
   updateAppOrigin(domain)

@@ -146,7 +146,7 @@ it('leaves no way around a mandatory update, nor does the end of a session', asy
   const files = { choose: async () => null, read: async () => new Blob(), download: async () => 'file:///x.apk' }
   const install = vi.fn(async () => {})
   await start({
-    plugins: { packageInstaller: { install }, files },
+    plugins: { packageInstaller: { install }, files, appVersion: { version: '6.69.3' } },
     settings: { apkUpdate: { isEnabled: true } },
     blocks: {
       mobileAppCordova: {

@@ -17,6 +17,8 @@ export function findUpdate(
   forCustomer: ApkUpdateSettings | null | undefined,
   installedVersion: string,
 ): ApkUpdate | undefined {
+  // The phone does not tell its version. It may have the newest one, and would be asked for it again and again.
+  if (installedVersion === '0') return undefined
   const settings = forCustomer?.isUpdateAvailable ? forCustomer : common
   if (!settings?.isUpdateAvailable || !isNewer(settings.appVersion, installedVersion)) return undefined
   const { apkStorageUrl, apkName, isApkUpdateMandatory } = settings

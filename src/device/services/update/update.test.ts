@@ -46,6 +46,10 @@ it.each([
   expect(findUpdate(common, own, '6.69.3')?.url).toBe(url)
 })
 
+it('offers nothing while the phone does not tell its version', () => {
+  expect(findUpdate({ ...settings, isApkUpdateMandatory: true }, null, '0')).toBeUndefined()
+})
+
 async function startOffers({
   isMandatory = false,
   answers,
@@ -63,7 +67,8 @@ async function startOffers({
     if (install.mock.calls.length <= failures) throw new Error('refused')
   })
   const files = { choose: async () => null, read: async () => new Blob(), download: async () => 'file:///x.apk' }
-  standInPhone({ packageInstaller: { install }, files }, { apkUpdate: { isEnabled } })
+  const appVersion = { version: '6.69.3' }
+  standInPhone({ packageInstaller: { install }, files, appVersion }, { apkUpdate: { isEnabled } })
   const ask = vi.fn(async () => answers.shift() ?? false)
   const scope = effectScope()
   scope.run(() => offerUpdates({ ask, loading: () => ({ title: 'Loading', message: '' }) }))

@@ -2,8 +2,8 @@ import { loadInBackground } from '@/core/async'
 import { useAuthStore } from '@/core/app/stores/session'
 
 /**
- * Asks for the customer's bonuses. The first two stores also follow the server's news of wagers and cashback from the
- * moment that they exist. All are loaded from here, so that the first screen need not carry their code.
+ * The first two stores follow the server's news of wagers and cashback from the moment that they exist. All are loaded
+ * from here, so that the first screen need not carry their code.
  */
 export async function followBonuses(): Promise<void> {
   const [{ useBonusWalletStore }, { useCashbackModule }, { useBonusModule }] = await loadInBackground(() =>
@@ -16,7 +16,5 @@ export async function followBonuses(): Promise<void> {
   if (!useAuthStore().isLoggedIn) return
   useBonusWalletStore()
   useCashbackModule()
-  const { actions } = useBonusModule()
-  void actions.getBonuses(true)
-  void actions.getBonusWalletTransferAmount(true)
+  void useBonusModule().actions.getBonusWalletTransferAmount(true)
 }

@@ -1,6 +1,10 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { useRootStore } from '@/core/app/stores/root'
+import { useAuthStore } from '@/core/app/stores/session'
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { routerKey } from 'vue-router'
+import HeaderProfile from './HeaderProfile.vue'
 import VBalance from './VBalance.vue'
 
 it.each([
@@ -37,4 +41,21 @@ it('asks for a deposit once, wherever it is tapped', async () => {
   await balance.get('button').trigger('click')
   await balance.get('.balance__text').trigger('click')
   expect(balance.emitted('top-up')).toHaveLength(2)
+})
+
+it('asks for the bonuses each time a customer sees the header anew', async () => {
+  const { calls } = stubOperations({
+    getRootSettings: () => ({ isCustomerLoggedIn: true }),
+    getBonusWagers: () => ({ bonuses: [] }),
+    getCustomerNotificationsCount: () => ({ unreadCount: 0 }),
+  })
+  const asked = () => calls.filter(({ name }) => name === 'getBonusWagers').length
+  useAuthStore().setLoggedIn(true)
+  useRootStore().setAppMainContentLoaded()
+  const global = { provide: { [routerKey as symbol]: {} }, mocks: { $t: (key: string) => key } }
+  for (const times of [1, 2]) {
+    const header = mount(HeaderProfile, { global })
+    await vi.waitFor(() => expect(asked()).toBe(times))
+    header.unmount()
+  }
 })

@@ -99,11 +99,16 @@ class SportEventsDetailsActions extends BaseModuleActions<
       () => this.fetchRelatedEvents({ silent: true }),
     )
     const updateInterval = computed(() => this.getters.$interval)
-    this.expiry = usePriceExpiry(updateInterval, () => {
-      if (!store.doubt) store.setDoubt(DetailsDoubt.Outdated)
+    this.expiry = usePriceExpiry({
+      updateInterval,
+      refresh: () => this.state.backgroundUpdateEnabled && this.fetchDetails({ silent: true }),
+      onExpire() {
+        if (!store.doubt && store.rawSportEventDetails) store.setDoubt(DetailsDoubt.Outdated)
+      },
     })
     this.related = usePriceList({
       updateInterval,
+      refresh: () => this.state.backgroundUpdateEnabled && this.fetchRelatedEvents({ silent: true }),
       // The page's own event comes with its main markets only: the cache would lose the others, and the slip their news.
       isCached: ({ id }) => String(id) !== store.heldEventId,
     })
@@ -233,7 +238,7 @@ class SportEventsDetailsActions extends BaseModuleActions<
         this.countMissing()
         return undefined
       }
-      store.setDoubt(DetailsDoubt.Failed)
+      if (!store.doubt && !store.rawSportEventDetails) store.setDoubt(DetailsDoubt.Failed)
       throw error
     }
     if (String(answer.id) !== eventId || !isLatest()) return undefined

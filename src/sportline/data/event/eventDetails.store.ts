@@ -28,6 +28,7 @@ export interface SportEventWidgetConfig {
 export enum DetailsDoubt {
   /** The answer is old, as after a time in the background. */
   Outdated = 'outdated',
+  /** No answer has come yet. */
   Failed = 'failed',
   /** The server has answered "MISSING", but not yet often enough to give the event up. */
   Missed = 'missed',

@@ -184,22 +184,19 @@ describe('the module', () => {
     expect(shown()?.status).toBe(Closed)
   })
 
-  it('locks the prices after a failed refresh and after a return to the foreground', async () => {
-    await open()
-    backend().mishaps.add({
-      kind: 'answer',
-      operation: eventPath,
-      times: 1,
-      answer: { errorCode: 'BROKEN', message: '' },
-    })
-    await expect(refresh()).rejects.toBeInstanceOf(Error)
+  it.each(['http502', 'http503'] as const)('leaves it to the page to say that one match answers %s', async (kind) => {
+    turnTo(selection().event)
+    backend().mishaps.add({ kind, operation: eventPath, times: 2 })
+    // The global error handler takes the page away for one that is not silent.
+    await expect(details().actions.fetchDetails()).rejects.toMatchObject({ silent: true })
     expect(details().getters.hasLoadFailed).toBe(true)
-    expect(hasOpenPrice()).toBe(false)
-    await refresh()
-    expect(hasOpenPrice()).toBe(true)
 
     useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
-    expect(hasOpenPrice()).toBe(false)
+    await expect(refresh()).rejects.toMatchObject({ silent: true })
+    expect(details().getters.hasLoadFailed).toBe(true)
+    await refresh()
+    expect(details().getters.hasLoadFailed).toBe(false)
+    expect(hasOpenPrice()).toBe(true)
   })
 
   it('leaves it to the page to say that an event without a guest side cannot be shown', async () => {

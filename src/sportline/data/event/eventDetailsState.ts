@@ -44,7 +44,7 @@ export class SportEventsDetailsGetters extends BaseModuleGetters<SportEventsDeta
     return useSportlineEventDetailsStore().isLoaded
   }
 
-  /** The last request brought no answer; the prices are locked until one does. */
+  /** Nothing is held, because the event could not be loaded. */
   get hasLoadFailed(): boolean {
     return useSportlineEventDetailsStore().doubt === DetailsDoubt.Failed
   }

@@ -87,12 +87,12 @@ class CustomerLeaguesActions extends FavoritesActions<
         await this.addPendingLeagues(silent)
       } finally {
         // A league that cannot be sent must not hold up the prices of the others.
-        await this.refreshShownEvents(silent)
+        await this.refreshShownEvents({ silent })
       }
     } else {
       await Promise.allSettled([
         this.getters.areIdsWanted ? this.synchronizeLeaguesEventsIds({ silent }) : undefined,
-        this.refreshShownEvents(silent),
+        this.refreshShownEvents({ silent }),
       ])
     }
     await super.syncState(silent)
@@ -115,13 +115,13 @@ class CustomerLeaguesActions extends FavoritesActions<
     const state = !this.getters.optimisticCustomerLeaguesIds.includes(league.leagueId)
     this.mutations.removePendingLeague(league)
     await this.tap({ id: league.leagueId, state }, () => this.bringLeagueTo(state, league, false))
-    await this.refreshShownEvents(true)
+    await this.refreshShownEvents({ silent: true })
   }
 
   async fetchCustomerLeaguesIds(silent = false): Promise<void> {
     if (this.isGuest) return this.mutations.setCustomerLeaguesIds([])
     const before = this.state.customerLeaguesIds
-    if (!isSameIdsList(before, await this.loadIds(silent))) await this.refreshShownEvents(silent)
+    if (!isSameIdsList(before, await this.loadIds(silent))) await this.refreshShownEvents({ silent })
   }
 
   /** Sends what the customer marked as a guest. A league goes on waiting until the server has it or has refused it. */
@@ -154,7 +154,7 @@ class CustomerLeaguesActions extends FavoritesActions<
   setIsEventsBackgroundUpdateAvailable(isOn: boolean): void {
     if (isOn === this.state.isLeaguesEventsBackgroundUpdateAvailable) return
     this.mutations.setIsLeaguesEventsBackgroundUpdateAvailable(isOn)
-    void this.refreshShownEvents(true)
+    void this.refreshShownEvents({ silent: true })
   }
 
   setIsBackgroundIdsUpdateAvailable(switches: BackgroundSwitches): void {
@@ -167,8 +167,8 @@ class CustomerLeaguesActions extends FavoritesActions<
     this.clearPendingLeagues()
   }
 
-  private async refreshShownEvents(silent: boolean): Promise<void> {
-    if (this.state.isLeaguesEventsBackgroundUpdateAvailable) await this.synchronizeLeaguesEvents({ silent })
+  protected async refreshShownEvents(options: Synchronization): Promise<void> {
+    if (this.state.isLeaguesEventsBackgroundUpdateAvailable) await this.synchronizeLeaguesEvents(options)
   }
 
   private async loadIds(silent: boolean): Promise<readonly string[]> {

@@ -129,7 +129,7 @@ class CustomerSportEventsActions extends FavoritesActions<
     const hasMarksToSend = !this.isGuest && this.state.pendingToFavoritesList.length > 0
     await Promise.allSettled([
       this.getters.areIdsWanted || hasMarksToSend ? this.synchronizeEventsIds({ silent }) : undefined,
-      this.state.isEventsBackgroundUpdateAvailable ? this.synchronizeEvents({ silent }) : undefined,
+      this.refreshShownEvents({ silent }),
     ])
     await this.fetchSubscriptionList(silent)
     await super.syncState(silent)
@@ -171,7 +171,7 @@ class CustomerSportEventsActions extends FavoritesActions<
     try {
       if (!isSameIdsList(this.state.favoritesIdsList, ids)) {
         this.lastUpdate.invalidate('favoriteEvents')
-        if (this.state.isEventsBackgroundUpdateAvailable) await this.synchronizeEvents({ force: true, silent })
+        await this.refreshShownEvents({ force: true, silent })
       }
     } finally {
       // After the events, so that the list and its stars change together; but also without them.
@@ -271,6 +271,10 @@ class CustomerSportEventsActions extends FavoritesActions<
   setIsBackgroundIdsUpdateAvailable(switches: BackgroundSwitches): void {
     this.mutations.setIsBackgroundIdsUpdateAvailable(switches)
     void this.synchronizeEventsIds({ silent: true })
+  }
+
+  protected async refreshShownEvents(options: Synchronization): Promise<void> {
+    if (this.state.isEventsBackgroundUpdateAvailable) await this.synchronizeEvents(options)
   }
 
   protected forgetCustomer(): void {

@@ -35,8 +35,7 @@ export class FavoritesState extends BaseModuleState {
   /** The ids whose removal is under way. */
   preparedToRemove: readonly string[] = []
   isBackgroundIdsUpdateAvailable: BackgroundSwitches = {}
-  /** The held events stay on the screen, with their prices locked. */
-  arePricesExpired = false
+  /** The events could not be loaded. */
   hasEventsLoadFailed = false
 }
 
@@ -59,9 +58,8 @@ export class FavoritesGetters<State extends FavoritesState> extends BaseModuleGe
 export abstract class FavoritesMutations<State extends FavoritesState> extends BaseModuleMutations<State> {
   abstract setRawFavoriteEventsResponse(response: SportEventsResponse | null): void
 
-  setPricesState(isExpired: boolean, hasFailed: boolean): void {
-    this.state.arePricesExpired = isExpired
-    this.state.hasEventsLoadFailed = hasFailed
+  setHasEventsLoadFailed(flag: boolean): void {
+    this.state.hasEventsLoadFailed = flag
   }
 
   setPrepareToAddState(item: ItemState): void {
@@ -97,6 +95,9 @@ export abstract class FavoritesActions<
   /** Empties what belongs to the customer whose session has ended. */
   protected abstract forgetCustomer(): void
 
+  /** Loads the events, but only while a screen shows them. */
+  protected abstract refreshShownEvents(options: Synchronization): Promise<void>
+
   protected get isGuest(): boolean {
     return !useAuthStore().isLoggedIn
   }
@@ -122,12 +123,13 @@ export abstract class FavoritesActions<
     )
     this.events = usePriceList({
       updateInterval: computed(() => this.getters.$interval),
+      refresh: () => this.refreshShownEvents({ force: true, silent: true }),
       lastUpdate: this.lastUpdate,
       syncName: this.eventsSyncName,
     })
-    const { response, isExpired, hasFailed } = this.events
+    const { response, hasFailed } = this.events
     watch(response, (shown) => this.mutations.setRawFavoriteEventsResponse(shown), { flush: 'sync' })
-    watch([isExpired, hasFailed], (flags) => this.mutations.setPricesState(...flags), { flush: 'sync' })
+    watch(hasFailed, (flag) => this.mutations.setHasEventsLoadFailed(flag), { flush: 'sync' })
   }
 
   protected async synchronize(name: SyncName, { force, silent }: Synchronization): Promise<void> {

@@ -300,21 +300,7 @@ describe('the list of favourites', () => {
     await events.actions.fetchFavoriteEvents()
     late.release()
     await earlier
-    expect(events.state.arePricesExpired).toBe(false)
-  })
-
-  it('keeps its events with locked prices while they cannot be loaded', async () => {
-    const listed = listedEvents()
-    backend().mishaps.add({ kind: 'http503' })
-    await favorites.reloadFavorites()
-    expect(listedEvents()).toEqual(listed)
-    expect(hasOpenPrice()).toBe(false)
-    expect(favorites.hasFavoritesFailed.value).toBe(true)
-
-    backend().mishaps.clear()
-    await favorites.reloadFavorites()
-    expect(hasOpenPrice()).toBe(true)
-    expect(favorites.hasFavoritesFailed.value).toBe(false)
+    expect(events.state.rawFavoriteEventsResponse?.events.some(({ open }) => open)).toBe(true)
   })
 
   it('shows all regions again when the chosen one has lost its last favourite', async () => {

@@ -43,7 +43,7 @@ export function useCustomerFavorites() {
         events.getters.isFavoritesEventsListLoaded &&
         (!isLoggedIn.value || leagues.state.rawFavoriteLeaguesEventsResponse !== null),
     ),
-    /** The last try to load the favourites' events has failed. */
+    /** The favourites' events could not be loaded. */
     hasFavoritesFailed: computed(
       () => isLoggedIn.value && (events.state.hasEventsLoadFailed || leagues.state.hasEventsLoadFailed),
     ),

@@ -46,8 +46,6 @@ type HeadlineList = readonly HeadlineMatchesSportListElement[]
 class HomeState extends BaseModuleState {
   backgroundUpdateEnabled = false
   promotions: readonly HomePromotion[] | null = null
-  /** The last try to load them has failed. */
-  havePromotionsFailed = false
   // At most one of the two forms is held.
   rawSplitSportEventsResponse: SplitHeadline | null = null
   rawMergedSportEventsResponse: MergedHeadline | null = null
@@ -112,6 +110,11 @@ class HomeGetters extends BaseModuleGetters<HomeState> {
     return this.state.rawMergedSportEventsResponse?.events ?? null
   }
 
+  /** The events could not be loaded. */
+  get hasLoadFailed(): boolean {
+    return this.state.hasFailed && !this.state.rawSplitSportEventsResponse && !this.state.rawMergedSportEventsResponse
+  }
+
   get totalLiveCount(): number {
     return this.state.rawSplitSportEventsResponse?.liveTotal ?? 0
   }
@@ -160,13 +163,11 @@ class HomeMutations extends BaseModuleMutations<HomeState> {
 
   setPromotions(promotions: readonly HomePromotion[]): void {
     this.state.promotions = Object.freeze(promotions)
-    this.state.havePromotionsFailed = false
   }
 
   /** The page is ready without them too; those that are held stay. */
   missPromotions(): void {
     this.state.promotions ??= []
-    this.state.havePromotionsFailed = true
   }
 
   setPricesExpired(flag: boolean): void {
@@ -199,10 +200,11 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
     super.$init(store)
     useSportlineGlobalEvents().onInit()
     this.followSlip()
-    this.expiry = usePriceExpiry(
-      toRef(() => this.getters.$interval),
-      () => this.lastUpdate.invalidate('sportEvents'),
-    )
+    this.expiry = usePriceExpiry({
+      updateInterval: toRef(() => this.getters.$interval),
+      refresh: () => this.refreshIfShown(true),
+      onExpire: () => this.lastUpdate.invalidate('sportEvents'),
+    })
     watch(this.expiry.isExpired, (flag) => this.mutations.setPricesExpired(flag), { flush: 'sync' })
     watch(this.expiry.hasFailed, (flag) => this.mutations.setHasFailed(flag))
     useEventsBus().on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void this.fetchPromotions())
@@ -223,7 +225,7 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
     void this.lastUpdate.callSyncAction('promotions', this.getters.$interval)
   }
 
-  /** Silently: the page is about its prices. The promotions fail in their own place. */
+  /** Silently: the page is about its prices. */
   async fetchPromotions(): Promise<void> {
     const categoryId = useSiteConfigStore().promotionsBlock?.promotionsHomepageCategoryId || 'offers'
     const options = { categoryId, categoryType: PromotionCategoryType.CUSTOM }
@@ -232,7 +234,7 @@ class HomeActions extends BaseModuleActions<HomeState, HomeGetters, HomeMutation
         getPromotions(getApiClient(), (data) => data.queries.promotions.getPromotions, { options }, { silent: true }),
       )
       // A malformed promotion costs that one, not the block.
-      const promotions = answer?.promotions?.flatMap((promotion) => (promotion?.actionUrl ? promotion : []))
+      const promotions = answer?.promotions?.flatMap((promotion) => promotion ?? [])
       if (answer) this.mutations.setPromotions(promotions ?? [])
     } catch (error) {
       this.mutations.missPromotions()

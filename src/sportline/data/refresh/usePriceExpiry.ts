@@ -1,3 +1,4 @@
+import { ApiServiceUnavailableError } from '@/api/client'
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { onScopeDispose, shallowReadonly, shallowRef, type Ref } from 'vue'
@@ -5,6 +6,15 @@ import type { SportEventsResponse } from '../wire/types'
 
 /** How long an answer may be overdue before the prices of the last one are locked. */
 const grace = 10_000
+/** Shorter than that, so that one lost refresh locks nothing. */
+const nextTryAfter = 5_000
+
+export interface PriceExpiryOptions {
+  updateInterval: Readonly<Ref<number>>
+  /** Loads the prices anew, but only while they are on the screen. */
+  refresh: () => unknown
+  onExpire?: (() => void) | undefined
+}
 
 /** The same events, with every price locked. */
 export function withLockedPrices(response: SportEventsResponse): SportEventsResponse {
@@ -12,26 +22,32 @@ export function withLockedPrices(response: SportEventsResponse): SportEventsResp
 }
 
 /**
- * Says when the prices that a store holds can no longer be trusted: a load has failed, the next answer is overdue (also
- * because the page was hidden), or the application was in the background. They are good again with the first answer
- * that was asked for afterwards.
+ * Says when the prices that a store holds can no longer be trusted: the next answer is overdue (also because the page
+ * was hidden), or the application was in the background. They are good again with the first answer that was asked for
+ * afterwards. A failed load changes nothing but that the next one follows soon.
  */
-export function usePriceExpiry(updateInterval: Readonly<Ref<number>>, onExpire: () => void) {
+export function usePriceExpiry({ updateInterval, refresh, onExpire }: PriceExpiryOptions) {
   const isExpired = shallowRef(false)
   const hasFailed = shallowRef(false)
   let timesExpired = 0
   let deadline = 0
+  let nextTry = 0
 
   function lock(): void {
     Timer.clearTimeout(deadline)
     isExpired.value = true
-    onExpire()
+    onExpire?.()
   }
 
   /** What is under way now was asked for too early to open the prices again. */
   function expire(): void {
     timesExpired += 1
     lock()
+  }
+
+  function tryAgainSoon(): void {
+    Timer.clearTimeout(nextTry)
+    nextTry = Timer.setTimeout(refresh, nextTryAfter)
   }
 
   /** `load` asks for the prices and keeps them. It says false of an answer that it has dropped, which changes nothing. */
@@ -41,23 +57,28 @@ export function usePriceExpiry(updateInterval: Readonly<Ref<number>>, onExpire: 
       if ((await load()) === false) return
     } catch (error) {
       hasFailed.value = true
-      expire()
+      tryAgainSoon()
+      // The site is not unavailable because one match is: the page keeps what it has, or offers to try again.
+      if (error instanceof ApiServiceUnavailableError) error.silent = true
       throw error
     }
     hasFailed.value = false
     // An outdated answer says nothing against the loads begun since: where loads overlap, none would ever count again.
-    if (timesExpired !== expiredBefore) return lock()
+    if (timesExpired !== expiredBefore) {
+      lock()
+      return tryAgainSoon()
+    }
     isExpired.value = false
+    Timer.clearTimeout(nextTry)
     Timer.clearTimeout(deadline)
     deadline = Timer.setTimeout(expire, updateInterval.value + grace)
   }
 
   // Timers stand still in the background, so the deadline says nothing on return.
   useEventsBus().on(AppBusEvent.SYNC_STORE_STATE, expire)
-  window.addEventListener('offline', expire)
   onScopeDispose(() => {
     Timer.clearTimeout(deadline)
-    window.removeEventListener('offline', expire)
+    Timer.clearTimeout(nextTry)
   })
 
   return { isExpired: shallowReadonly(isExpired), hasFailed: shallowReadonly(hasFailed), renewPrices }

@@ -1,19 +1,17 @@
 import { RequestOrder, Timer } from '@/core/async'
-import { computed, shallowRef, type Ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useSportEventsStorage } from '../changes/eventsStorage.module'
 import { useSportlineEventsChangesListeners } from '../changes/holders'
 import { toHeldResponse } from '../tree/SportEventsResponseUtils'
 import type { EventsOrChangesResponse, SportEventResponse, SportEventsResponse } from '../wire/types'
 import type { LastUpdateTracker } from './LastUpdateTracker'
-import { usePriceExpiry, withLockedPrices } from './usePriceExpiry'
+import { usePriceExpiry, withLockedPrices, type PriceExpiryOptions } from './usePriceExpiry'
 
-interface PriceListOptions<Name extends string> {
-  updateInterval: Readonly<Ref<number>>
+/** `onExpire`: where stores share requests, the next load must not join one that was sent before. */
+interface PriceListOptions<Name extends string> extends PriceExpiryOptions {
   /** Has the sync action that loads the list. It is due as soon as the prices are locked. */
   lastUpdate?: LastUpdateTracker<Name>
   syncName?: Name
-  /** Where stores share requests, the next load must not join one that was sent before. */
-  onExpire?: () => void
   /** What is done to an answer before it is held. */
   prepare?: (answer: SportEventsResponse, held: SportEventsResponse | null) => Promise<SportEventsResponse>
   /** The line cache takes only these events of an answer. */
@@ -38,14 +36,17 @@ interface HeldList {
  * cache gets every answer.
  */
 export function usePriceList<Name extends string>(options: PriceListOptions<Name>) {
-  const { updateInterval, lastUpdate, syncName, onExpire, prepare, isCached } = options
+  const { lastUpdate, syncName, prepare, isCached } = options
   const storage = useSportEventsStorage()
   const held = shallowRef<HeldList>({ owner: null, response: null })
   const order = new RequestOrder()
   let askedFor: string | null = null
-  const { isExpired, hasFailed, renewPrices } = usePriceExpiry(updateInterval, () => {
-    lastUpdate?.invalidate(syncName)
-    onExpire?.()
+  const { isExpired, hasFailed, renewPrices } = usePriceExpiry({
+    ...options,
+    onExpire() {
+      lastUpdate?.invalidate(syncName)
+      options.onExpire?.()
+    },
   })
 
   async function fetchList(request: Promise<EventsOrChangesResponse | null>): Promise<SportEventsResponse | null> {
@@ -103,8 +104,8 @@ export function usePriceList<Name extends string>(options: PriceListOptions<Name
     /** For whom the list is, or the failure to load any. */
     owner: computed(() => held.value.owner),
     isExpired,
-    /** The last load has failed. */
-    hasFailed,
+    /** The last load has failed, and there is nothing to show. */
+    hasFailed: computed(() => hasFailed.value && !held.value.response),
     load,
     clear,
   }

@@ -44,7 +44,7 @@ class RegionState extends BaseModuleState {
   rawEventsResponse: SportEventsResponse | null | false = null
   /** Whose answer is held. The region before stays on the screen until the next one has come. */
   answeredRegionId: string | null = null
-  /** The last load has failed. */
+  /** The last load has failed, and nothing is held. */
   hasFailed = false
 }
 
@@ -123,7 +123,7 @@ class RegionGetters extends BaseModuleGetters<RegionState> {
     return this.leagueElements.length > 0
   }
 
-  /** The last load of this region has failed. The events that are held stay, with their prices locked. */
+  /** This region could not be loaded. */
   get hasLoadFailed(): boolean {
     return this.state.hasFailed && this.state.answeredRegionId === this.regionId
   }
@@ -174,7 +174,10 @@ class RegionActions extends BaseModuleActions<RegionState, RegionGetters, Region
   override $init(store: RootStore): void {
     super.$init(store)
     useSportlineGlobalEvents().onInit()
-    this.events = usePriceList({ updateInterval: toRef(() => this.getters.$interval) })
+    this.events = usePriceList({
+      updateInterval: toRef(() => this.getters.$interval),
+      refresh: () => this.syncState(true),
+    })
     const { response, owner, hasFailed } = this.events
     watch([response, owner], (answer) => this.mutations.setRawSportEventsResponse(...answer), { flush: 'sync' })
     watch(hasFailed, (flag) => this.mutations.setHasFailed(flag), { flush: 'sync' })

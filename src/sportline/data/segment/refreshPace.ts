@@ -3,9 +3,6 @@ import type { DateTimeRange } from '../records/types'
 import type { SportSegmentSettings } from '../settings/segmentsSettings'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 
-/** A page without its data, or with locked prices, does not wait a whole period for the next try. */
-export const withRetries = (interval: number, isWanting: boolean) => (isWanting ? Math.min(interval, 10_000) : interval)
-
 export function getLiveRefreshInterval(segment: SportSegmentSettings): number {
   const { isUpdateOnlyActiveEntityEnabled, liveActiveEntityUpdateInterval, liveUpdateInterval } = segment
   return (isUpdateOnlyActiveEntityEnabled ? liveActiveEntityUpdateInterval : liveUpdateInterval) || 60_000

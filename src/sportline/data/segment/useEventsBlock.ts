@@ -1,5 +1,5 @@
 import { useSyncState } from '@/core/app/stores/modules'
-import { computed, type Ref } from 'vue'
+import type { Ref } from 'vue'
 import { LastUpdateTracker, type SyncOptions } from '../refresh/LastUpdateTracker'
 import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
 import { usePriceList } from '../refresh/usePriceList'
@@ -7,7 +7,6 @@ import { useSportlineSettingsStore } from '../settings/settings.store'
 import { prebuildEvents } from '../tree/prebuildEvents'
 import type { EventsOrChangesResponse, SportEventsResponse } from '../wire/types'
 import { oneAtATime } from './oneAtATime'
-import { withRetries } from './refreshPace'
 
 export interface EventsRequest extends SyncOptions {
   /** Only this sport family or region id. */
@@ -30,15 +29,16 @@ interface EventsBlockOptions {
 /** One list of events with its refresh cycle. */
 export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOptions) {
   const settings = useSportlineSettingsStore()
-  const lastUpdate = new LastUpdateTracker({ events: ({ silent }, group) => refresh({ silent, group }) })
+  const lastUpdate = new LastUpdateTracker({ events: ({ silent }, group) => loadEvents({ silent, group }) })
   const list = usePriceList({
     updateInterval,
+    refresh,
     lastUpdate,
     prepare: (answer, held) => prebuildEvents(answer, held, settings.parseSportlineSettings),
   })
   const requests = useBackgroundRequests({ lastUpdate, updateInterval })
 
-  const refresh: (request: EventsRequest) => Promise<void> = oneAtATime(async ({ silent, group: wanted }) => {
+  const loadEvents: (request: EventsRequest) => Promise<void> = oneAtATime(async ({ silent, group: wanted }) => {
     // The answer for one group must not unlock the old prices of the others.
     const group = list.isExpired.value ? undefined : wanted
     await list.load((vTag) => load({ silent, group }, vTag), {
@@ -52,10 +52,11 @@ export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOpti
     return { silent: true, groups: { events: isGroupEnough ? groups.getActive() : undefined } }
   }
 
-  useSyncState(
-    () => requests.syncState(planSweep()),
-    computed(() => withRetries(updateInterval.value, list.isExpired.value)),
-  )
+  function refresh(): Promise<void> {
+    return requests.syncState(planSweep())
+  }
+
+  useSyncState(refresh, updateInterval)
 
   return {
     response: list.response,

@@ -106,10 +106,10 @@ export function useSegmentPageStoreComposition(options: SegmentStoreOptions) {
     isReady: computed(() => live.response.value !== null),
     /** Before this a tab may only seem empty. */
     areFirstLoadsSettled: computed(() => areFirstLoadsSettled.value),
-    /** The last try to load the live events has failed. */
-    hasFailed: computed(() => live.hasFailed.value),
+    /** The live events could not be loaded. */
+    hasFailed: live.hasFailed,
     /** There are no coming events because they could not be loaded. */
-    isComingMissing: computed(() => coming.response.value === null && coming.hasFailed.value),
+    isComingMissing: coming.hasFailed,
     doResetFilterOnDeactivate: computed(() => settings.familyFilterResetEnabled),
     isMarketTypesSelectionEnabled: computed(() => settings.isMarketTypesSelectionEnabled),
     selectedFilter: filter.selectedFilter,

@@ -7,7 +7,7 @@ import type { SportSegmentSettings } from '../settings/segmentsSettings'
 import { sharedComputed } from '../tree/share'
 import type { GetSportsResponse, SportEventResponse } from '../wire/types'
 import { addLeague, findMissingLeagues } from './leaguesInPlay'
-import { getComingPeriod, getLiveRefreshInterval, withRetries } from './refreshPace'
+import { getComingPeriod, getLiveRefreshInterval } from './refreshPace'
 
 /**
  * The sports that have events from now to the end of the coming period: what the filter strip offers. An event in play
@@ -33,7 +33,8 @@ export function useSportsListBlock(
 
   useSyncState(
     () => requests.syncState({ silent: true }),
-    computed(() => withRetries(updateInterval.value, !response.value)),
+    // A page without its sports does not wait a whole period for the next try.
+    computed(() => (response.value ? updateInterval.value : Math.min(updateInterval.value, 10_000))),
   )
 
   return {

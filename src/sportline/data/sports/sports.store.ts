@@ -1,9 +1,9 @@
 import { useSyncState } from '@/core/app/stores/modules'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useAwaitCondition } from '@/core/utils/dom'
-import { useSessionEnd } from '@/customer/session'
+import { useDeviceCustomerStore } from '@/customer/session'
 import { defineStore } from 'pinia'
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { useSportlineGlobalEvents } from '../changes/globalEvents.store'
 import { BackgroundFavoritesSource } from '../favourites/enums'
 import { useFavoriteEventsStoreComposition } from '../favourites/useFavoriteEventsStoreComposition'
@@ -17,7 +17,7 @@ import { useBackgroundRequests } from '../refresh/useBackgroundRequests'
 import { useSportlineSettingsStore } from '../settings/settings.store'
 import type { SportsListSportElement } from '../tree/types'
 import { useSportlineSportsTreeStore } from './sportsTree.store'
-import { forgetCustomerFilter, loadCustomerFilter, saveCustomerFilter } from './storedFilter'
+import { loadCustomerFilter, saveCustomerFilter } from './storedFilter'
 import { useFilteredSports } from './useFilteredSports'
 import { useZeroMarginEvents } from './useZeroMarginEvents'
 
@@ -32,6 +32,7 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
   const settings = useSportlineSettingsStore()
   const tree = useSportlineSportsTreeStore()
   const { isLoggedIn } = useIsLoggedIn()
+  const lastCustomer = useDeviceCustomerStore()
 
   /** The tab as the URL names it, in lower case; null for the first sport. */
   const selectedSportFamily = shallowRef<string | null>(null)
@@ -42,11 +43,16 @@ export const useSportlineSportsStore = defineStore('sportline-sports', () => {
 
   const filtered = useFilteredSports()
   const { prepareEventsList } = filtered
-  useSessionEnd(() => {
-    filtered.setFilter(null)
-    filtered.dropOutdatedSports()
-    forgetCustomerFilter()
-  })
+  // It outlives the logout, for the same customer's return.
+  watch(
+    () => lastCustomer.login,
+    (_, before) => {
+      if (!before) return
+      filtered.setFilter(null)
+      filtered.dropOutdatedSports()
+    },
+    { flush: 'sync' },
+  )
   const zeroMargin = useZeroMarginEvents(selectedSportFamily, prepareEventsList)
   const favorites = useFavoriteEventsStoreComposition({
     backgroundFavoritesId: BackgroundFavoritesSource.PREMATCH,

@@ -4,6 +4,8 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useLocalStorageManager } from '@/core/storage'
+import { useUserStore } from '@/customer/session'
+import { useAnalytics } from '@/device/services/analytics'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { SportEventStatus, SportlineType } from '../records/enums'
 import { getSportlineApiService } from '../service/SportlineApiService'
@@ -84,6 +86,31 @@ it('does not show the sports of the last filter after a failed load', async () =
   held[0]?.reject(new Error('No connection'))
   await expect(loading).rejects.toThrow('No connection')
   expect(store).toMatchObject({ actualSportsList: null, showLoadingIndicator: false, isLoadFailed: true })
+})
+
+it("keeps the date filter over a logout, until another customer's login", async () => {
+  vi.spyOn(useAnalytics(), 'loginSuccess').mockReturnValue()
+  vi.spyOn(useAnalytics(), 'yandexZInit').mockReturnValue()
+  const user = useUserStore()
+  async function change(customer: '1000001' | '1000006' | null): Promise<void> {
+    await connected.server.settle()
+    if (customer) await user.auth({ username: customer, password: 'Pass-1234', loginType: 'ACCOUNT' })
+    else await user.logout()
+    await connected.server.settle()
+  }
+
+  await change('1000001')
+  const store = await openPage()
+  await store.reloadListForFilter(TODAY)
+  for (const customer of [null, '1000001', null] as const) {
+    await change(customer)
+    await store.initialRequests()
+    expect(store.sportsListFilter).toEqual({ activeKickoffPeriod: TODAY })
+  }
+  await change('1000006')
+  expect(store.sportsListFilter).toEqual({ activeKickoffPeriod: ALL })
+  await store.initialRequests()
+  expect(store.sportsListFilter).toEqual({ activeKickoffPeriod: ALL })
 })
 
 it('gives up a range that has ended while the page was alive', async () => {

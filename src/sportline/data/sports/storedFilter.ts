@@ -13,8 +13,6 @@ export function saveCustomerFilter(filter: SportsListFilter): void {
   if (useIsLoggedIn().isLoggedIn.value) useLocalStorageManager().setItem(storageKey, JSON.stringify(filter))
 }
 
-export const forgetCustomerFilter = (): void => useLocalStorageManager().removeItem(storageKey)
-
 /** A period that was chosen since the start wins over the stored one. */
 export function loadCustomerFilter({ activeKickoffPeriod }: SportsListFilter): SportsListFilter | undefined {
   const text = useIsLoggedIn().isLoggedIn.value && useLocalStorageManager().getItem(storageKey)

@@ -25,6 +25,7 @@ export function useZeroMarginEvents(
   const background = useBackgroundRequests({ lastUpdate, updateInterval })
   const { response, hasFailed, load } = usePriceList({
     updateInterval,
+    refresh,
     lastUpdate,
     syncName: 'zeroMarginEvents',
     onExpire: () => getSportlineApiService().separatePriceRequests(),
@@ -52,8 +53,12 @@ export function useZeroMarginEvents(
     await load((vTag) => getSportlineApiService().loadZeroMarginEvents({ vTag, silent }))
   }
 
+  function refresh(): Promise<void> {
+    return background.syncState({ silent: true })
+  }
+
   function onInit(): void {
-    useSyncState(() => background.syncState({ silent: true }), updateInterval)
+    useSyncState(refresh, updateInterval)
   }
 
   return {
@@ -61,7 +66,7 @@ export function useZeroMarginEvents(
     isLoaded,
     isListLoaded,
     isCountersLoaded: computed(() => tree.isCountersLoaded),
-    isLoadFailed: computed(() => hasFailed.value),
+    isLoadFailed: hasFailed,
     isZeroMarginEnabled: isEnabled,
     isZeroMarginEventsTabSelected: isTabSelected,
     rawZeroMarginEventsList: rawList,

@@ -52,7 +52,7 @@ export const useSportlineLeaguePageStore = defineStore('sportline-league-page-st
   const hasLeagueData = computed(() => statistics.records.leagueData.value !== null)
   const isAnyContentExist = computed(() => hasEvents.value || hasOutrightEvents.value || hasLeagueData.value)
   const isLoaded = computed(() => parts.every((part) => part.isLoaded.value))
-  /** The last try to load the events has failed. Those that are held stay, with their prices locked. */
+  /** The league's events could not be loaded. */
   const isLoadFailed = computed(() => events.isAnswered.value && events.hasFailed.value)
 
   const loadEnd = useAwaitCondition({ value: isLoaded, condition: Boolean })

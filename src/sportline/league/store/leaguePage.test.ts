@@ -158,7 +158,7 @@ it('locks its prices on the return to the foreground, until a fresh answer has c
   expect(statuses()).toContain(SportEventStatus.Open)
 })
 
-it('asks anew after a lost connection, instead of unlocking its prices by an answer from before', async () => {
+it('asks anew after a return to the foreground, instead of unlocking its prices by an answer from before', async () => {
   const store = useLeague()
   const statuses = () => store.leagueElement?.sportEvents.map(({ sportEvent }) => sportEvent.status)
   await open(leaguesOf('Soccer')[0])
@@ -167,7 +167,7 @@ it('asks anew after a lost connection, instead of unlocking its prices by an ans
   store.syncBackgroundRequests({ force: true })
   await stale.answered
 
-  window.dispatchEvent(new Event('offline'))
+  useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
   const fresh = connected.server.holdAnswer(changes)
   store.syncBackgroundRequests({ force: true })
   const heldBefore = store.rawEventsResponse

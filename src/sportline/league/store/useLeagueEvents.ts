@@ -21,6 +21,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
   const part = useLeaguePart({ leagueEvents }, { updateInterval, leagueId })
   const { response, owner, hasFailed, load, clear } = usePriceList({
     updateInterval,
+    refresh: () => part.syncState({ silent: true }),
     lastUpdate: part.lastUpdate,
     onExpire: () => getSportlineApiService().separatePriceRequests(),
   })

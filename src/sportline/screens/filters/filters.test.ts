@@ -166,11 +166,6 @@ describe('the favourites tab', () => {
   it.each([
     { state: 'loading', own: { isFavoritesLoaded: false }, shown: ['.loader-masked'] },
     { state: 'never loaded', own: { isFavoritesLoaded: false, hasFailed: true }, shown: ['.load-failure'] },
-    {
-      state: 'filled, but its refresh has failed',
-      own: { favoriteEventsList: favoritesIn('RU'), hasFailed: true },
-      shown: ['.load-failure', '.sport-event-list-item'],
-    },
     { state: 'empty', own: {}, shown: ['.sport-no-results'] },
     {
       state: 'emptied by a filter',

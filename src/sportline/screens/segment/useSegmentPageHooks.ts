@@ -1,10 +1,7 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useWhileShown } from '@/core/utils/dom'
-import { CustomFilter } from '@/sportline/data'
 import { shallowRef, watch, type Ref } from 'vue'
 import type { RouteLocationRaw } from 'vue-router'
-import { openGuestFavorites } from '../filters/openGuestFavorites'
 import type { ListTransition } from '../filters/useFilterFade'
 import type { FilterChange } from './segmentGroup'
 
@@ -19,7 +16,6 @@ interface SegmentPageHooksOptions {
 /** Changes the filter through the route, leaves a tab that has become empty, and refreshes only while the page is shown. */
 export function useSegmentPageHooks(options: SegmentPageHooksOptions) {
   const router = useAppRouter()
-  const { isLoggedIn } = useIsLoggedIn()
   const isInactive = shallowRef(true)
   const listTransition = shallowRef<ListTransition | null>(null)
 
@@ -28,8 +24,6 @@ export function useSegmentPageHooks(options: SegmentPageHooksOptions) {
   /** A change during a fade is dropped. */
   function onChangeFilter(change: FilterChange | null): void {
     if (!isIdle()) return
-    const isFavorites = change?.group?.transitionId === CustomFilter.MyFavoriteEvents
-    if (change?.to && isFavorites && !isLoggedIn.value) return openGuestFavorites(router, change.to)
     listTransition.value?.enable()
     void router.replace(change?.to ?? options.allEventsLocation)
   }

@@ -1,5 +1,4 @@
 import { useAppRouter } from '@/core/app/stores/router'
-import { useIsLoggedIn } from '@/core/app/stores/session'
 import { RouteName } from '@/core/routing'
 import { useDeactivatedFlag } from '@/core/utils/dom'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
@@ -13,7 +12,6 @@ import {
   type SportsListFilterValue,
 } from '@/sportline/data'
 import { computed, shallowRef, watch, type Ref } from 'vue'
-import { openGuestFavorites } from '../filters/openGuestFavorites'
 import type { ListTransition } from '../filters/useFilterFade'
 
 /** What the two filters and the tabs ask of the page. A tab is chosen through the route; its prefetch step tells the store. */
@@ -22,7 +20,6 @@ export function useSportsNavigation(listTransition: Readonly<Ref<ListTransition 
   const store = useSportlineSportsStore()
   const analytics = useAnalytics()
   const { hasFavoritesOptimistic } = useCustomerFavorites()
-  const { isLoggedIn } = useIsLoggedIn()
   const isInactive = useDeactivatedFlag()
   /** The family of the tab that has asked to be left. */
   const emptiedFamily = shallowRef<string | null>(null)
@@ -42,9 +39,6 @@ export function useSportsNavigation(listTransition: Readonly<Ref<ListTransition 
   }: Partial<Record<'sportId' | 'sportFamily', string | undefined>>): void {
     if (sportId === CustomFilter.ZeroMargin) {
       analytics.push(MetrikaGoal.CLICK_MAP, { clickCounter: { margin_0: 'shortcuts' } })
-    }
-    if (sportId === CustomFilter.Favorites && !isLoggedIn.value) {
-      return openGuestFavorites(router, resolvePrematchSportPageLink({ urlName: CustomFilter.Favorites }))
     }
     const isOpen = isSportPage() && sportFamily !== undefined && router.getParam('family') === sportFamily
     if (!isOpen && isIdle()) openTab(sportFamily || store.customFilters.find((key) => key === sportId))

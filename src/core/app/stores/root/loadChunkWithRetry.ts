@@ -1,7 +1,10 @@
 import { ChunkLoadError, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
 
-/** Tells the customer that the connection is lost; ends when they want to try again, and fails when they do not. */
+/**
+ * Tells the customer that the connection is lost; ends when they want to try again, and fails when they do not. With
+ * `needsRestart` it starts the application anew instead, and fails too.
+ */
 export type ChunkErrorResolver = (error: Error, needsRestart: boolean) => Promise<unknown>
 
 let resolver: ChunkErrorResolver | undefined
@@ -14,37 +17,56 @@ export function provideChunkErrorResolver(next: ChunkErrorResolver | undefined):
   resolver = next
 }
 
-/** Some web views remember a module that has failed, and fail again without asking for it. Only a restart helps there. */
-async function isRememberedFailure({ message }: Error): Promise<boolean> {
-  const address = /dynamically imported module: (\S+)/.exec(message)?.[1]
-  if (!address) return false
+const addressOf = ({ message }: Error) =>
+  /(?:dynamically imported module:|Unable to preload CSS for) (\S+)/.exec(message)?.[1]
+
+/** What the server says about the file; undefined when it cannot be asked. */
+async function findFile(error: Error): Promise<'there' | 'gone' | undefined> {
+  const address = addressOf(error)
+  if (!address) return undefined
   try {
-    return (await fetch(address)).ok
+    const { ok, status } = await fetch(address)
+    return ok ? 'there' : status === 404 ? 'gone' : undefined
   } catch {
-    return false
+    return undefined
   }
 }
 
-async function isRetryWanted(error: Error, isRepeated: boolean): Promise<boolean> {
-  if (!resolver) return false
-  try {
-    await resolver(error, isRepeated && (await isRememberedFailure(error)))
-    return true
-  } catch {
-    return false
-  }
+const restartsKey = 'restartedForFiles'
+
+/** A server that still delivers an old first page names the same file again, and no restart would help. */
+function isFirstRestartFor(error: Error): boolean {
+  const address = addressOf(error) ?? ''
+  const earlier = sessionStorage.getItem(restartsKey)?.split(' ') ?? []
+  if (earlier.includes(address)) return false
+  sessionStorage.setItem(restartsKey, [...earlier, address].join(' '))
+  return true
 }
 
-/** Loads a part of the application, again for as long as the customer asks for it, and gives its default export. */
+/**
+ * Loads a part of the application, again for as long as the customer asks for it, and gives its default export. The
+ * application starts anew where that alone helps:
+ * - a new version has taken the place of this one, and its files have other names;
+ * - the web view remembers that the file has failed, and fails again without asking for it.
+ */
 export async function loadChunkWithRetry<Part>(loader: () => Promise<{ default: Part }>): Promise<Part> {
-  for (let attempt = 1; ; attempt++) {
+  let wasThere = false
+  for (;;) {
     try {
       return (await loader()).default
     } catch (failure) {
       const error = toError(failure)
       logger.error(error)
-      if (await isRetryWanted(error, attempt > 1)) continue
-      throw new ChunkLoadError({ message: error.message, originalError: error, chunkPath: '' })
+      try {
+        if (!resolver) throw error
+        const isRemembered = wasThere && (await findFile(error)) === 'there'
+        await resolver(error, isRemembered)
+        const file = await findFile(error)
+        if (file === 'gone' && isFirstRestartFor(error)) await resolver(error, true)
+        wasThere = file === 'there'
+      } catch {
+        throw new ChunkLoadError({ message: error.message, originalError: error, chunkPath: '' })
+      }
     }
   }
 }

@@ -2,7 +2,6 @@ import { AbstractPrefetch, type AppRouter, type PrefetchNext } from '@/core/app/
 import type { RouteLocationNormalized } from 'vue-router'
 import { convertToBaseError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { getNativeAppConfig } from '@/device/plugins'
 import { readAppLink } from '../readAppLink'
 
 export default class RestorePasswordAppPrefetch extends AbstractPrefetch {
@@ -13,9 +12,7 @@ export default class RestorePasswordAppPrefetch extends AbstractPrefetch {
     next: PrefetchNext,
   ): Promise<void> {
     try {
-      const { appOrigin, deepLinks } = getNativeAppConfig()
-      const { pushIntent, webIntent } = deepLinks.intents
-      next(readAppLink(String(to.params['applink']), [pushIntent, webIntent, appOrigin]))
+      next(readAppLink(String(to.params['applink'])))
     } catch (error) {
       // Without an answer the router stays where it was, or opens the home page at a start.
       logger.error(convertToBaseError(error))
