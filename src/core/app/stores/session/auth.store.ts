@@ -56,6 +56,7 @@ export const useAuthStore = defineStore('auth', () => {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
       isAnswerDue = false
+      localStorageManager.removeItem(newLoginKey)
       if (isLogoutOwed()) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
@@ -86,7 +87,6 @@ export const useAuthStore = defineStore('auth', () => {
       const answer = await whileLoggingIn(request)
       if (!isWanted()) throw new ApiRequestAbortedError()
       isAnswerDue = false
-      localStorageManager.removeItem(newLoginKey)
       return answer
     } catch (error) {
       if (error instanceof GqlApiServiceError && isWanted()) isAnswerDue = false
