@@ -1,4 +1,4 @@
-import { ApiRequestAbortedError, getApiClient, GqlApiServiceError } from '@/api/client'
+import { ApiRequestAbortedError, getApiClient, GqlApiServiceError, type SessionGuard } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { defineStore, storeToRefs } from 'pinia'
@@ -18,8 +18,8 @@ export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
   /** A short session for a customer who forgot their PIN. */
   const isTemporarySession = shallowRef(false)
-  /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
-  const sessionNumber = shallowRef(0)
+  /** Grows with each step of a login or logout. */
+  let loginSteps = 0
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
@@ -48,8 +48,17 @@ export const useAuthStore = defineStore('auth', () => {
   const askForNewLogin = () => localStorageManager.setItem(newLoginKey, 'true')
 
   function noteSessionChange() {
-    sessionNumber.value += 1
+    loginSteps += 1
     getApiClient().separateReads()
+  }
+
+  /**
+   * For reads that the server answers by who is logged in. Call the result when the answer is there: it is false when a
+   * login or a logout has gone a step further since.
+   */
+  function rememberLoginState(): () => boolean {
+    const remembered = loginSteps
+    return () => remembered === loginSteps
   }
 
   function setLoggedIn(value: boolean) {
@@ -79,17 +88,23 @@ export const useAuthStore = defineStore('auth', () => {
     }
   }
 
-  /** For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. */
-  async function requestLogin<Answer>(request: () => Promise<Answer>): Promise<Answer> {
-    const isWanted = getApiClient().rememberSession()
+  /**
+   * For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. Whoever has
+   * waited before it gives the guard from before the wait.
+   */
+  async function requestLogin<Answer>(
+    request: () => Promise<Answer>,
+    isSameSession: SessionGuard = getApiClient().rememberSession(),
+  ): Promise<Answer> {
+    if (!isSameSession()) throw new ApiRequestAbortedError()
     isAnswerDue = true
     try {
       const answer = await whileLoggingIn(request)
-      if (!isWanted()) throw new ApiRequestAbortedError()
+      if (!isSameSession()) throw new ApiRequestAbortedError()
       isAnswerDue = false
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isWanted()) isAnswerDue = false
+      if (error instanceof GqlApiServiceError && isSameSession()) isAnswerDue = false
       throw error
     }
   }
@@ -142,9 +157,9 @@ export const useAuthStore = defineStore('auth', () => {
     isLogoutOwed,
     isNewLoginNeeded,
     isLoggingIn,
-    sessionNumber,
     endedSessions,
     isFreshLogin,
+    rememberLoginState,
     staysLoggedIn,
     whileLoggingIn,
     requestLogin,
