@@ -42,7 +42,9 @@ export async function requestDoRegistration(formData: FormValues, options: StepO
   const simpleRegistration = await prepareRegistrationInput(formData, options)
   // The phone may take long. Whoever has come in since must not find themselves in the new account.
   if (!isSameSession()) throw new ApiRequestAbortedError()
-  return useAuthStore().requestLogin(() =>
-    doRegistration(getApiClient(), (data) => data.mutations.registration.submit, { options: { simpleRegistration } }),
+  return useAuthStore().requestLogin(
+    () =>
+      doRegistration(getApiClient(), (data) => data.mutations.registration.submit, { options: { simpleRegistration } }),
+    ({ customerData }) => customerData !== null,
   )
 }

@@ -23,8 +23,8 @@ export const useAuthStore = defineStore('auth', () => {
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
-  /** A login was sent, and nobody knows yet what the server has made of it. */
-  let isAnswerDue = false
+  /** A login was sent. The server may have let the customer in, which the client does not show yet. */
+  let mayBeIn = false
   /** What the server says of the session meanwhile may be true of the one before. */
   const isLoggingIn = computed(() => loginsUnderWay.value > 0)
   /** The session was opened by a login, and not found running at the start. */
@@ -55,7 +55,7 @@ export const useAuthStore = defineStore('auth', () => {
   function setLoggedIn(value: boolean) {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
-      isAnswerDue = false
+      mayBeIn = false
       if (isLogoutOwed()) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
@@ -78,18 +78,25 @@ export const useAuthStore = defineStore('auth', () => {
     }
   }
 
-  /** For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. */
-  async function requestLogin<Answer>(request: () => Promise<Answer>): Promise<Answer> {
+  /**
+   * For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. `isLogin`
+   * tells an answer that has let them in from one that asks for more.
+   */
+  async function requestLogin<Answer>(
+    request: () => Promise<Answer>,
+    isLogin: (answer: Answer) => boolean = () => true,
+  ): Promise<Answer> {
     const isWanted = getApiClient().rememberSession()
-    isAnswerDue = true
+    mayBeIn = true
     try {
       const answer = await whileLoggingIn(request)
       if (!isWanted()) throw new ApiRequestAbortedError()
-      isAnswerDue = false
-      localStorageManager.removeItem(newLoginKey)
+      // Until `setLoggedIn`: the customer may leave while their record is still on its way.
+      mayBeIn = isLogin(answer)
+      if (mayBeIn) localStorageManager.removeItem(newLoginKey)
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isWanted()) isAnswerDue = false
+      if (error instanceof GqlApiServiceError && isWanted()) mayBeIn = false
       throw error
     }
   }
@@ -99,10 +106,10 @@ export const useAuthStore = defineStore('auth', () => {
    * themselves in the account, neither by a late answer nor by their own tap on "Retry".
    */
   function giveUpLogin(): void {
-    if (isLoggedIn.value) return
+    if (isLoggedIn.value && !isTemporarySession.value) return
     getApiClient().changeSession()
-    if (!isAnswerDue) return
-    isAnswerDue = false
+    if (!mayBeIn) return
+    mayBeIn = false
     setLogoutOwed(true)
     askForNewLogin()
   }
