@@ -45,5 +45,6 @@ export async function requestDoRegistration(formData: FormValues, options: StepO
     () =>
       doRegistration(getApiClient(), (data) => data.mutations.registration.submit, { options: { simpleRegistration } }),
     isSameSession,
+    ({ customerData }) => customerData !== null,
   )
 }

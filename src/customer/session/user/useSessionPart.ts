@@ -14,6 +14,7 @@ import {
 } from '@/api'
 import {
   ApiConnectionError,
+  ApiRequestAbortedError,
   getApiClient,
   GqlApiAccessDeniedError,
   RequestPriority,
@@ -155,6 +156,7 @@ export function useSessionPart() {
    * the server may still know somebody else in this session.
    */
   async function sendWithRecord(attempt: LoginAttempt): Promise<DoLoginData> {
+    const isWanted = getApiClient().rememberSession()
     const login = flags.requestLogin(() => sendLogin(attempt, loginRequestOptions))
     const record = requestCustomerData(loginRequestOptions)
     // After a refused login it is refused as well; the login's own answer says why.
@@ -162,7 +164,9 @@ export function useSessionPart() {
 
     await handOverAfter(login, attempt)
     const answer = await login
-    await takeCustomerData(await record.catch(askAgainIfTooEarly))
+    const customerData = await record.catch(askAgainIfTooEarly)
+    if (!isWanted()) throw new ApiRequestAbortedError()
+    await takeCustomerData(customerData)
     return answer
   }
 

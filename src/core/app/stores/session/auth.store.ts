@@ -23,8 +23,8 @@ export const useAuthStore = defineStore('auth', () => {
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
-  /** A login was sent, and nobody knows yet what the server has made of it. */
-  let isAnswerDue = false
+  /** A login was sent. The server may have let the customer in, which the client does not show yet. */
+  let mayBeIn = false
   /** What the server says of the session meanwhile may be true of the one before. */
   const isLoggingIn = computed(() => loginsUnderWay.value > 0)
   /** The session was opened by a login, and not found running at the start. */
@@ -64,8 +64,7 @@ export const useAuthStore = defineStore('auth', () => {
   function setLoggedIn(value: boolean) {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
-      isAnswerDue = false
-      localStorageManager.removeItem(newLoginKey)
+      mayBeIn = false
       if (isLogoutOwed()) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
@@ -90,21 +89,25 @@ export const useAuthStore = defineStore('auth', () => {
 
   /**
    * For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. Whoever has
-   * waited before it gives the guard from before the wait.
+   * waited before it gives the guard from before the wait; `isLogin` tells an answer that has let them in from one that
+   * asks for more.
    */
   async function requestLogin<Answer>(
     request: () => Promise<Answer>,
     isSameSession: SessionGuard = getApiClient().rememberSession(),
+    isLogin: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
     if (!isSameSession()) throw new ApiRequestAbortedError()
-    isAnswerDue = true
+    mayBeIn = true
     try {
       const answer = await whileLoggingIn(request)
       if (!isSameSession()) throw new ApiRequestAbortedError()
-      isAnswerDue = false
+      // Until `setLoggedIn`: the customer may leave while their record is still on its way.
+      mayBeIn = isLogin(answer)
+      if (mayBeIn) localStorageManager.removeItem(newLoginKey)
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isSameSession()) isAnswerDue = false
+      if (error instanceof GqlApiServiceError && isSameSession()) mayBeIn = false
       throw error
     }
   }
@@ -114,10 +117,10 @@ export const useAuthStore = defineStore('auth', () => {
    * themselves in the account, neither by a late answer nor by their own tap on "Retry".
    */
   function giveUpLogin(): void {
-    if (isLoggedIn.value) return
+    if (isLoggedIn.value && !isTemporarySession.value) return
     getApiClient().changeSession()
-    if (!isAnswerDue) return
-    isAnswerDue = false
+    if (!mayBeIn) return
+    mayBeIn = false
     setLogoutOwed(true)
     askForNewLogin()
   }
