@@ -164,10 +164,14 @@ it('never mixes two events on the way to a related one and back', async () => {
   await expectOnly(first, '11.11')
 })
 
-it.each(['http502', 'http503'] as const)('offers to try again when its match answers %s', async (kind) => {
+it.each([
+  { kind: 'http502', from: 'a link' },
+  { kind: 'http503', from: 'a list' },
+] as const)('offers to try again when its match answers $kind, opened from $from', async ({ kind, from }) => {
   app.expectComplaint(/50[23]/)
   app.backend.mishaps.add({ kind, operation: '/api-2/betline/event/all' })
-  const page = await app.open({ path: pathOf(comingFootball()) })
+  const page = await app.open({ path: from === 'a list' ? '/live' : pathOf(comingFootball()) })
+  if (from === 'a list') await page.locator('.sport-event-list-item__title').first().tap()
   const retry = page.locator('.load-failure button')
   await retry.waitFor()
   await page.locator('.tab-bar').waitFor()

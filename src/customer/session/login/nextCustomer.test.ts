@@ -259,6 +259,24 @@ it('keeps no finger that was set up while the session ended', async () => {
   expect(useDialogsStore().currentDialog).toBeUndefined()
 })
 
+it('binds no finger with a new password whose session has ended meanwhile', async () => {
+  await logIn(customer)
+  const biometric = useBiometricAuthStore()
+  await biometric.syncState()
+  await biometric.enable(customer)
+  // Refused ones too: the server would have heard the password.
+  const { journal } = current.server.backend
+  journal.clear()
+
+  const deviceId = new Deferred<string>()
+  Object.assign(window.phonePlugins!, { uniqueDeviceId: deviceId.promise })
+  const updating = biometric.updatePassword('New-1234')
+  useAuthStore().forgotSession()
+  deviceId.resolve('phone')
+  await updating.catch(noop)
+  expect(journal.latest.map(({ operation }) => operation)).not.toContain('enableFingerprintLogin')
+})
+
 it('saves no new password behind the login of the next customer', async () => {
   await logIn(customer)
   await current.server.settle()
