@@ -69,14 +69,14 @@ export const useInboxStore = defineStore('inbox', () => {
   }
 
   /** Loads all sources side by side and ends with the operators' list; the others may still be on their way. */
-  async function loadMessages(): Promise<void> {
+  async function loadMessages(silent = true): Promise<void> {
     if (!auth.isLoggedIn) return
     wait.start(longestWaitForSources)
     void crm.fetchMessages()
     const noticesLoad = notices.load()
     // Both come from one server: when both fail, the customer is told once.
     noticesLoad.catch(noop)
-    await operators.load()
+    await operators.load(silent)
     if (operators.messages?.length === 0) stopEditing()
     // Not waited for; its failure goes to the application's handler.
     void noticesLoad.then(noop)

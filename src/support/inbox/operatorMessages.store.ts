@@ -32,7 +32,7 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
 
   /** Absent until a load has succeeded; until then the server's count holds. */
   const messages = shallowRef<readonly OperatorMessage[]>()
-  const { load, hasEnded, failure } = useSourceLoad(() => lateReads.during(loadList))
+  const { load, hasEnded, failure } = useSourceLoad((silent) => lateReads.during(() => loadList(silent)))
   useSessionEnd(() => {
     messages.value = undefined
     resetModal()
@@ -64,14 +64,13 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
     else resetModal()
   }
 
-  /** Silent, since the inbox tells of a failure in its own place. */
-  async function loadList(): Promise<void> {
+  async function loadList(silent: boolean): Promise<void> {
     const isSameCustomer = rememberCustomer()
     const { allOperatorMessages } = await getCustomerNotifications(
       getApiClient(),
       (data) => data.queries.customer.listOperatorMessages,
       { options: {} },
-      { silent: true },
+      { silent },
     )
     if (!isSameCustomer()) return
     const readable = allOperatorMessages?.filter(isRecord) ?? []

@@ -2,7 +2,7 @@ import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
 
 /** Loads the list of one source, and remembers for the inbox how the last load has ended. */
-export function useSourceLoad(loadList: () => Promise<void>) {
+export function useSourceLoad(loadList: (silent: boolean) => Promise<void>) {
   const rememberCustomer = useCustomerMemory()
   /** A failed load counts too: one source must not keep the others out of the inbox. */
   const hasEnded = shallowRef(false)
@@ -14,7 +14,8 @@ export function useSourceLoad(loadList: () => Promise<void>) {
     failure.value = undefined
   }
 
-  async function load(): Promise<void> {
+  /** Silent where the inbox is open, which tells of a failure in its own place. */
+  async function load(silent = true): Promise<void> {
     // A retry is a first load again, so that the customer sees it run.
     if (failure.value !== undefined) reset()
     const isSameCustomer = rememberCustomer()
@@ -24,7 +25,7 @@ export function useSourceLoad(loadList: () => Promise<void>) {
       failure.value = outcome
     }
     try {
-      await loadList()
+      await loadList(silent)
       end()
     } catch (error) {
       end(error)

@@ -66,9 +66,10 @@ it('does not pull a customer into the inbox who has gone on while it loaded', as
   expect(router.push).not.toHaveBeenCalled()
 })
 
-it('leaves the customer where they are when the messages to read do not load', async () => {
+it('leaves the customer where they are, and tells them, when the messages to read do not load', async () => {
   const { used, router } = await arrive({ byLogin: true })
-  sources.operations['getCustomerNotifications'] = () => Promise.reject(new Error('No'))
+  sources.operations['getCustomerNotifications'] = (_, silent) =>
+    Promise.reject(new Error(silent ? 'Nobody hears of it' : 'No'))
   await expect(used.onConfirm()).rejects.toThrow('No')
   expect(router.push).not.toHaveBeenCalled()
   expect(used.showModal.value).toBe(false)

@@ -61,7 +61,7 @@ export function useNewMessagesOffer() {
   async function readMessages() {
     onClose()
     const { path } = router.currentRoute.value
-    await inbox.loadMessages()
+    await inbox.loadMessages(false)
     // A customer who has gone on meanwhile is not pulled away.
     if (!isStanding() || router.currentRoute.value.path !== path) return
     await router.push(toInbox(counts.getters.unreadNoModalCounter === 1 ? inbox.latestUnreadMessage : undefined))

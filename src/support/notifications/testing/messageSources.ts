@@ -54,7 +54,7 @@ export function stubMessageSources() {
   onTestFinished(forgetListeners)
   useEventsBus().initialize()
 
-  type Answer = (options: never) => unknown
+  type Answer = (options: never, silent: boolean) => unknown
   const done: Answer = () => ({ result: 'OK' })
   const { calls, operations } = stubOperations<Record<string, Answer>>({
     getCustomerNotificationsCount: () => ({ unreadMessagesCount: 1 }),
