@@ -20,7 +20,15 @@ beforeEach(() => {
 
 const goTo = (page: Page, to: string) => app.dispatch(page, 'REDIRECT', { to })
 const savedOnPhone = (page: Page) => page.evaluate(() => window.phonePlugins!.keyStore!.get('authData'))
+const count = (name: string) => app.backend.journal.latest.filter(({ operation }) => operation === name).length
 const isGuest = (page: Page) => page.getByRole('banner').getByText('Войти').waitFor()
+
+/** Until the server has heard of each logout that is owed. */
+async function refreshSettings(page: Page) {
+  app.backend.journal.clear()
+  const refresh = () => app.dispatch(page, 'SYNC_STORE_STATE', { silent: true })
+  await expect.poll(() => refresh().then(() => count('getRootSettings'))).toBeGreaterThan(2)
+}
 
 async function logOut(page: Page) {
   await page.getByRole('banner').getByText('₽').waitFor()
@@ -41,7 +49,10 @@ const ways = [
   {
     way: 'a PIN',
     operation: 'doLoginPinCode',
-    prepare: (page: Page) => logIn(page, '1000002'),
+    async prepare(page: Page) {
+      await logIn(page, '1000002')
+      await page.locator('.pin-input').waitFor()
+    },
     send: (page: Page) => tapPin(page, '135790'),
   },
   {
@@ -100,8 +111,7 @@ it.each(
   ]),
 )('opens nobody’s account to the next visitor when the $lost of $way was lost and its page left', async (given) => {
   app.expectComplaint(/ERR_EMPTY_RESPONSE|ERR_CONNECTION|ERR_CONTENT_LENGTH/)
-  const { mishaps, journal } = app.backend
-  const count = (name: string) => journal.latest.filter(({ operation }) => operation === name).length
+  const { mishaps } = app.backend
   const page = await app.open({ path: '/login', isPlain: true })
   await given.prepare(page)
   const saved = await savedOnPhone(page)
@@ -113,10 +123,59 @@ it.each(
   await page.waitForURL(/#\/live/)
   mishaps.clear()
   await button(page, 'Повторить').click()
-  journal.clear()
-  const refresh = () => app.dispatch(page, 'SYNC_STORE_STATE', { silent: true })
-  await expect.poll(() => refresh().then(() => count('getRootSettings'))).toBeGreaterThan(2)
+  await refreshSettings(page)
   await isGuest(page)
   expect(count(given.operation)).toBe(0)
   expect(await savedOnPhone(page)).toBe(saved)
+})
+
+it('opens no account whose customer has left before their record came', async () => {
+  app.expectComplaint(/ERR_EMPTY_RESPONSE/)
+  const { mishaps } = app.backend
+  const page = await app.open({ path: '/login', isPlain: true })
+  await typeLogin(page, '1000007')
+  // As from a server that takes no batches: the record is asked for again, alone.
+  const refusal = { errors: [{ extensions: { errorCode: 'ACCESS_DENIED', message: 'No' } }] }
+  mishaps.add({ kind: 'answer', operation: 'getUserData', times: 1, answer: refusal })
+  await submit(page)
+  await expect.poll(() => count('doLogin')).toBe(1)
+  mishaps.add({ kind: 'offline', operation: 'getUserData' })
+  await button(page, 'Повторить').waitFor({ timeout: 20_000 })
+
+  await goTo(page, '/live')
+  await page.waitForURL(/#\/live/)
+  mishaps.clear()
+  await button(page, 'Повторить').click()
+  await refreshSettings(page)
+  await isGuest(page)
+})
+
+it('opens no account whose customer has lost the answer to the PIN, called it forgotten and left', async () => {
+  app.expectComplaint(/ERR_EMPTY_RESPONSE|ERR_CONTENT_LENGTH/)
+  const page = await app.open({ path: '/login', isPlain: true })
+  await logIn(page, '1000002')
+  app.backend.mishaps.add({ kind: 'lost', operation: 'doLoginPinCode' })
+  await tapPin(page, '135790')
+  await page.getByRole('alert').getByRole('button', { name: 'Закрыть' }).click({ timeout: 20_000 })
+  app.backend.mishaps.clear()
+  await button(page, 'Забыли PIN-код?').click()
+  await page.waitForURL(/#\/pin\/restore/)
+
+  await goTo(page, '/live')
+  await page.waitForURL(/#\/live/)
+  await refreshSettings(page)
+  await isGuest(page)
+})
+
+it('goes on with a login when the Back key closes a dialog over its page', async () => {
+  const page = await app.open({ path: '/live', isPlain: true })
+  await page.getByRole('banner').getByText('Войти').click()
+  await typeLogin(page, '1000007')
+  app.backend.mishaps.add({ kind: 'slow', operation: 'doLogin', ms: 2_000 })
+  await submit(page)
+  await app.dispatch(page, 'API_ERROR', { error: new Error('No') })
+  await page.getByRole('dialog').waitFor()
+  await page.evaluate(() => history.back())
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('banner').getByText('₽').waitFor()
 })

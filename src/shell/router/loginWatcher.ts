@@ -15,8 +15,9 @@ export function watchLogin(router: AppRouter) {
     else void router.replace({ name: RouteName.HOME })
   }
 
-  router.afterEach((to, from) => {
-    if (isOnWayIn(from) && to.name !== from.name) useAuthStore().giveUpLogin()
+  router.afterEach((to, from, failure) => {
+    // A Back key that has only closed a dialog leads nowhere.
+    if (!failure && isOnWayIn(from) && to.name !== from.name) useAuthStore().giveUpLogin()
   })
 
   watch(useIsLoggedIn().isLoggedIn, (isLoggedIn) => {

@@ -1,4 +1,4 @@
-import { ApiRequestAbortedError, getApiClient, GqlApiServiceError } from '@/api/client'
+import { ApiRequestAbortedError, getApiClient, GqlApiServiceError, type SessionGuard } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { defineStore, storeToRefs } from 'pinia'
@@ -18,13 +18,13 @@ export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
   /** A short session for a customer who forgot their PIN. */
   const isTemporarySession = shallowRef(false)
-  /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
-  const sessionNumber = shallowRef(0)
+  /** Grows with each step of a login or logout. */
+  let loginSteps = 0
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
-  /** A login was sent, and nobody knows yet what the server has made of it. */
-  let isAnswerDue = false
+  /** A login was sent. The server may have let the customer in, which the client does not show yet. */
+  let mayBeIn = false
   /** What the server says of the session meanwhile may be true of the one before. */
   const isLoggingIn = computed(() => loginsUnderWay.value > 0)
   /** The session was opened by a login, and not found running at the start. */
@@ -48,14 +48,23 @@ export const useAuthStore = defineStore('auth', () => {
   const askForNewLogin = () => localStorageManager.setItem(newLoginKey, 'true')
 
   function noteSessionChange() {
-    sessionNumber.value += 1
+    loginSteps += 1
     getApiClient().separateReads()
+  }
+
+  /**
+   * For reads that the server answers by who is logged in. Call the result when the answer is there: it is false when a
+   * login or a logout has gone a step further since.
+   */
+  function rememberLoginState(): () => boolean {
+    const remembered = loginSteps
+    return () => remembered === loginSteps
   }
 
   function setLoggedIn(value: boolean) {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
-      isAnswerDue = false
+      mayBeIn = false
       if (isLogoutOwed()) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
@@ -78,18 +87,27 @@ export const useAuthStore = defineStore('auth', () => {
     }
   }
 
-  /** For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. */
-  async function requestLogin<Answer>(request: () => Promise<Answer>): Promise<Answer> {
-    const isWanted = getApiClient().rememberSession()
-    isAnswerDue = true
+  /**
+   * For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. Whoever has
+   * waited before it gives the guard from before the wait; `isLogin` tells an answer that has let them in from one that
+   * asks for more.
+   */
+  async function requestLogin<Answer>(
+    request: () => Promise<Answer>,
+    isSameSession: SessionGuard = getApiClient().rememberSession(),
+    isLogin: (answer: Answer) => boolean = () => true,
+  ): Promise<Answer> {
+    if (!isSameSession()) throw new ApiRequestAbortedError()
+    mayBeIn = true
     try {
       const answer = await whileLoggingIn(request)
-      if (!isWanted()) throw new ApiRequestAbortedError()
-      isAnswerDue = false
-      localStorageManager.removeItem(newLoginKey)
+      if (!isSameSession()) throw new ApiRequestAbortedError()
+      // Until `setLoggedIn`: the customer may leave while their record is still on its way.
+      mayBeIn = isLogin(answer)
+      if (mayBeIn) localStorageManager.removeItem(newLoginKey)
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isWanted()) isAnswerDue = false
+      if (error instanceof GqlApiServiceError && isSameSession()) mayBeIn = false
       throw error
     }
   }
@@ -99,10 +117,10 @@ export const useAuthStore = defineStore('auth', () => {
    * themselves in the account, neither by a late answer nor by their own tap on "Retry".
    */
   function giveUpLogin(): void {
-    if (isLoggedIn.value) return
+    if (isLoggedIn.value && !isTemporarySession.value) return
     getApiClient().changeSession()
-    if (!isAnswerDue) return
-    isAnswerDue = false
+    if (!mayBeIn) return
+    mayBeIn = false
     setLogoutOwed(true)
     askForNewLogin()
   }
@@ -142,9 +160,9 @@ export const useAuthStore = defineStore('auth', () => {
     isLogoutOwed,
     isNewLoginNeeded,
     isLoggingIn,
-    sessionNumber,
     endedSessions,
     isFreshLogin,
+    rememberLoginState,
     staysLoggedIn,
     whileLoggingIn,
     requestLogin,
