@@ -81,14 +81,16 @@ it('goes over to the mirror, with the saved login, when the back end is gone at 
   expect(await page.evaluate(() => window.NativeApp!.config.appOrigin)).toBe(mirror.address)
 })
 
-it("checks the identity in the page when the phone's own check does not start", async () => {
-  app.expectComplaint(/Failed runCustomerVerification/)
+it("checks the identity in the page when the phone's own check does not start, also on a weak line", async () => {
+  app.expectComplaint(/Failed runCustomerVerification|ERR_FAILED|dynamically imported module/)
   demand(app.backend.world, app.backend.world.customers.find('1000001')!, 'service')
   const phone = await takePhone(app, { customer: '1000001' })
   const page = await phone.start({
     path: '/profile/settings/verify',
-    moods: { 'identityVerification.launch': { fails: 'Not initialised' } },
+    moods: { 'identityVerification.launch': { after: 1000, fails: 'Not initialised' } },
   })
+  await page.route('**/assets/identitySdk*', (route) => route.abort(), { times: 1 })
+  await page.getByRole('alert').getByRole('button', { name: 'Повторить' }).tap()
   const form = page.frameLocator('#sumsub-websdk-container iframe')
   await form.getByRole('button', { name: 'Пройти проверку', exact: true }).waitFor()
   expect(phone.route()).toBe('/profile/settings/verify')

@@ -1,6 +1,7 @@
 import { getVerificationToken, VerificationStatus } from '@/api'
 import { getApiClient, isTransportError } from '@/api/client'
 import { useI18n, useI18nLocale } from '@/core/app/i18n'
+import { loadChunkWithRetry } from '@/core/app/stores/root'
 import { useAppRouter } from '@/core/app/stores/router'
 import { useIsLoggedIn } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
@@ -107,7 +108,9 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
 
   async function launchInPage(options: IdentityOptions): Promise<void> {
     try {
-      const { launchWebSdk } = await import('./identitySdk')
+      const launchWebSdk = await loadChunkWithRetry(async () => ({
+        default: (await import('./identitySdk')).launchWebSdk,
+      }))
       if (!container.value || !isStanding()) return
       await launchWebSdk({
         ...options,

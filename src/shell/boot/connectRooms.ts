@@ -1,7 +1,7 @@
 import { provideSubscriptionConditions } from '@/api/client'
 import { loadInBackground } from '@/core/async'
 import { useWebSocketsConfig } from '@/core/app/composables'
-import { afterFirstScreen } from '@/core/app/stores/root'
+import { afterFirstScreen, loadChunkWithRetry } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useCmsStore } from '@/content'
 import { useCountryStore, useCurrencyStore, useCustomerMemory, useFormatMoney } from '@/customer/session'
@@ -32,7 +32,12 @@ export function connectRooms(): void {
   provideFormNeighbours({
     getCountry: () => useCountryStore().currentCustomerCountryData,
     getCurrencySign: () => useCurrencyStore().formattedCurrency,
-    solveCaptcha: async (task) => (await import('@/customer/session/captcha/solveCaptcha')).solveCaptcha(task),
+    async solveCaptcha(task) {
+      const solveCaptcha = await loadChunkWithRetry(async () => ({
+        default: (await import('@/customer/session/captcha/solveCaptcha')).solveCaptcha,
+      }))
+      return solveCaptcha(task)
+    },
   })
   providePhoneNeighbours({
     readPushState: usePushNotificationsStore,
