@@ -165,6 +165,7 @@ it('opens no account whose customer has lost the answer to the PIN, called it fo
   await page.waitForURL(/#\/live/)
   await refreshSettings(page)
   await isGuest(page)
+  expect(await page.getByRole('banner').getByText('₽').count()).toBe(0)
 })
 
 it('goes on with a login when the Back key closes a dialog over its page', async () => {
@@ -178,4 +179,5 @@ it('goes on with a login when the Back key closes a dialog over its page', async
   await page.evaluate(() => history.back())
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await page.getByRole('banner').getByText('₽').waitFor()
+  expect(count('doLogin')).toBe(1)
 })
