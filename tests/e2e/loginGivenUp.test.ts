@@ -181,3 +181,23 @@ it('goes on with a login when the Back key closes a dialog over its page', async
   await page.getByRole('banner').getByText('₽').waitFor()
   expect(count('doLogin')).toBe(1)
 })
+
+it('ends no login of another tab with one that was given up here', async () => {
+  app.expectComplaint(/ERR_EMPTY_RESPONSE/)
+  const page = await app.open({ path: '/login', isPlain: true })
+  await typeLogin(page, '1000007')
+  app.backend.mishaps.add({ kind: 'offline', operation: 'doLogin' })
+  await submit(page)
+  await button(page, 'Повторить').waitFor({ timeout: 20_000 })
+  app.backend.mishaps.clear()
+  const tab = await page.context().newPage()
+  await tab.goto(`${app.address}/#/login`)
+  await logIn(tab, '1000008')
+  await tab.getByRole('banner').getByText('₽').waitFor()
+
+  await goTo(page, '/live')
+  await page.waitForURL(/#\/live/)
+  await refreshSettings(page)
+  await page.getByRole('banner').getByText('₽').waitFor()
+  expect(count('logout')).toBe(0)
+})

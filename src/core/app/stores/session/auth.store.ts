@@ -13,6 +13,8 @@ const stayingKey = 'staysLoggedIn'
 
 const newLoginKey = 'isNewLoginNeeded'
 
+const openLoginKey = 'isLoginOpen'
+
 /** Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do. */
 export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
@@ -23,8 +25,6 @@ export const useAuthStore = defineStore('auth', () => {
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
-  /** A login was sent. The server may have let the customer in, which the client does not show yet. */
-  let mayBeIn = false
   /** What the server says of the session meanwhile may be true of the one before. */
   const isLoggingIn = computed(() => loginsUnderWay.value > 0)
   /** The session was opened by a login, and not found running at the start. */
@@ -47,6 +47,11 @@ export const useAuthStore = defineStore('auth', () => {
   const isNewLoginNeeded = () => localStorageManager.getItem(newLoginKey) === 'true'
   const askForNewLogin = () => localStorageManager.setItem(newLoginKey, 'true')
 
+  /** The server may have let somebody in whom no tab shows yet: a login was sent, and neither refused nor completed. */
+  const isLoginOpen = () => localStorageManager.getItem(openLoginKey) === 'true'
+  const openLogin = () => localStorageManager.setItem(openLoginKey, 'true')
+  const closeLogin = () => localStorageManager.removeItem(openLoginKey)
+
   function noteSessionChange() {
     loginSteps += 1
     getApiClient().separateReads()
@@ -64,7 +69,7 @@ export const useAuthStore = defineStore('auth', () => {
   function setLoggedIn(value: boolean) {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
-      mayBeIn = false
+      closeLogin()
       if (isLogoutOwed()) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
@@ -98,16 +103,16 @@ export const useAuthStore = defineStore('auth', () => {
     isLogin: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
     if (!isSameSession()) throw new ApiRequestAbortedError()
-    mayBeIn = true
+    openLogin()
     try {
       const answer = await whileLoggingIn(request)
       if (!isSameSession()) throw new ApiRequestAbortedError()
-      // Until `setLoggedIn`: the customer may leave while their record is still on its way.
-      mayBeIn = isLogin(answer)
-      if (mayBeIn) localStorageManager.removeItem(newLoginKey)
+      // A login stays open until `setLoggedIn`: the customer may leave while their record is still on its way.
+      if (isLogin(answer)) localStorageManager.removeItem(newLoginKey)
+      else closeLogin()
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isSameSession()) mayBeIn = false
+      if (error instanceof GqlApiServiceError && isSameSession()) closeLogin()
       throw error
     }
   }
@@ -119,8 +124,8 @@ export const useAuthStore = defineStore('auth', () => {
   function giveUpLogin(): void {
     if (isLoggedIn.value && !isTemporarySession.value) return
     getApiClient().changeSession()
-    if (!mayBeIn) return
-    mayBeIn = false
+    if (!isLoginOpen()) return
+    closeLogin()
     setLogoutOwed(true)
     askForNewLogin()
   }
