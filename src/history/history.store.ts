@@ -6,9 +6,9 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { formatBonusText } from '@/core/utils/bonus'
 import {
   toOutcomeError,
+  useCustomerMemory,
   useFormatMoney,
   useSessionEnd,
-  useSessionMemory,
   useSessionRequestOrder,
 } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
@@ -39,7 +39,7 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
   const { $t } = useI18n()
   const bus = useEventsBus()
   const formatMoneyAmount = useFormatMoney()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   /** By `rootTxId`. Lists hold only these keys, so that an operation is the same in all of them. */
   const customerHistory = shallowReactive(new Map<string, HistoryListItem>())
@@ -164,9 +164,9 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   /** Looks for shop orders in the period of the list on screen. */
   async function checkIfZaruVeziHistoryExists(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const orders = await requestPage({ ...orderFilter.value, filter: HistoryFilter.ZARUVEZI }, true)
-    if (isSameSession()) isZaruVeziHistoryExists.value = orders.length > 0
+    if (isSameCustomer()) isZaruVeziHistoryExists.value = orders.length > 0
   }
 
   /**
@@ -174,9 +174,9 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
    * settled leaves the pending bets if those are on screen.
    */
   async function updateHistoryListItem(key: OperationKey, { isSold = false } = {}): Promise<HistoryListItem | null> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await requestOperation(key, true)
-    if (!answer || !isSameSession()) return null
+    if (!answer || !isSameCustomer()) return null
     const item = keep(answer)
     changed.set(item.rootTxId, item)
     if (selectedHistoryItem.value?.rootTxId === item.rootTxId) selectedHistoryItem.value = item
@@ -212,15 +212,15 @@ export const useCustomerHistoryStore = defineStore('customer-history', () => {
 
   /** Fails unless the withdrawal is cancelled. Its row is put right whichever page is open by then. */
   async function doWithdrawalCancel(key: OperationKey): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       await cancelWithdrawal({ paymentId: Number(key.id) })
     } catch (error) {
       // The answer may have been lost, or an earlier cancel has done the work: only the operation itself tells.
-      const item = isSameSession() ? await requestOperation(key, true).catch(() => null) : null
+      const item = isSameCustomer() ? await requestOperation(key, true).catch(() => null) : null
       if (item?.status !== AccountHistoryStatus.PAY_CANCELLED) throw toOutcomeError(error)
     }
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     bus.emit(AppBusEvent.UPDATE_USER_BONUS_DATA, {})
     void reloadQuietly(updateHistoryListItem(key))
   }

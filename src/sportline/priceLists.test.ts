@@ -223,6 +223,26 @@ describe.each(lists)('the prices of $name', ({ load, open, shown, path }) => {
     })
   })
 
+  it('stay open when one refresh gets no answer at all', async () => {
+    open()
+    // The first refresh comes by the store's clock, the later ones an interval after the one before.
+    for (let refresh = 0; refresh < 2; refresh += 1) {
+      vi.advanceTimersByTime(10_000)
+      await settle()
+    }
+    const hanging = connected.server.holdAnswer(`/betline/${path}`)
+    let secondsLeft = Infinity
+    void hanging.answered.then(() => (secondsLeft = 20))
+    await collectUnhandled(async () => {
+      for (; secondsLeft > 0; secondsLeft -= 1) {
+        vi.advanceTimersByTime(1_000)
+        await settle()
+        expect(openRunners()).not.toEqual([])
+      }
+    })
+    hanging.release()
+  })
+
   it('take what the slip has found', () => {
     const [found] = openRunners()
     const key = { event: Number(found?.event), market: Number(found?.market), runner: Number(found?.id) }

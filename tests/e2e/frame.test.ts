@@ -89,11 +89,16 @@ it('scrolls to the top by a tap on the open page, and leaves room for the bars a
   await tab(page, 'Live').click()
   await expect.poll(() => scrollTop(page)).toBe(0)
 
-  await page.getByRole('button', { name: 'Наверх' }).focus()
-  const [button, bar] = await Promise.all(
-    [page.getByRole('button', { name: 'Наверх' }), page.locator('.tab-bar')].map((part) => part.boundingBox()),
-  )
-  expect(button!.y + button!.height).toBeLessThanOrEqual(bar!.y)
+  // The list grows bit by bit, and takes the button along.
+  const button = page.getByRole('button', { name: 'Наверх' })
+  const bar = await page.locator('.tab-bar').boundingBox()
+  const findEnd = async () => {
+    await button.blur()
+    await button.focus()
+    const { y, height } = (await button.boundingBox())!
+    return y + height
+  }
+  await expect.poll(findEnd).toBeLessThanOrEqual(bar!.y)
 })
 
 it('keeps the main pages alive and builds the others anew', async () => {
@@ -186,3 +191,32 @@ it.each([{ visitor: 'a guest' }, { visitor: 'a customer', customer: '1000001' }]
     expect(faults).toEqual([])
   },
 )
+
+it('puts the focus on the heading of a new page, unless somebody uses a field or a filter there', async () => {
+  const page = await app.open({ path: home })
+  const heading = (text: string) => page.locator('h1:focus', { hasText: text })
+  await page.locator('.page-heading').waitFor({ state: 'attached' })
+
+  await tab(page, 'Live').click()
+  await heading('Ставки live').waitFor({ state: 'attached' })
+  const filter = page.locator('.sport-event-list-filter__item').nth(3)
+  await filter.click()
+  await page.waitForURL('**/#/live/*')
+  await page.waitForTimeout(200)
+  expect(await filter.evaluate((element) => element === document.activeElement)).toBe(true)
+
+  await page.getByRole('button', { name: 'Меню' }).click()
+  await page.getByRole('dialog', { name: 'Меню' }).getByRole('link', { name: 'Линия' }).first().click()
+  await page.getByRole('dialog', { name: 'Меню' }).waitFor({ state: 'detached' })
+  await heading('Линия').waitFor({ state: 'attached' })
+
+  for (const [path, title] of [
+    ['/support', 'Служба поддержки'],
+    ['/404', 'Страница не найдена'],
+  ] as const) {
+    await page.evaluate((path) => (location.hash = path), path)
+    await heading(title).waitFor({ state: 'attached' })
+  }
+  await page.evaluate(() => (location.hash = '/search'))
+  await page.locator('.content-wrap--search input:focus').waitFor()
+})

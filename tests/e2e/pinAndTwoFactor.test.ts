@@ -130,6 +130,7 @@ it.each([
   await goTo(page, '/profile')
   await arriveAt(page, '/profile')
   await goTo(page, setUpPage)
+  await page.locator('input[name=code]:focus').waitFor()
   const link = await page.getByRole('link', { name: 'Добавить ключ', exact: true }).getAttribute('href')
   const key = offeredKey(customer).secret
   expect(link).toContain(`secret=${key}`)

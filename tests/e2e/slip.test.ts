@@ -68,6 +68,8 @@ it('places an express with a typed stake once, shows it among the open bets and 
   await doubleTap(mainButton)
   await page.keyboard.press('Enter')
   await slip.getByText('Ставка принята').waitFor()
+  // Where a screen reader begins to read.
+  expect(await page.locator('.bet-slip-result__content:focus').innerText()).toContain('Ставка принята')
   await page.keyboard.press('Enter')
   await button('Мои ставки').tap()
   const bet = slip.getByRole('link', { name: /Экспресс.*150\s₽/ })

@@ -10,7 +10,7 @@ export const mayStay: readonly Exception[] = [
     why: 'It only counts requests, visits, sessions or seconds, mostly to know late answers.',
     places: [
       /^[^:]* (attempt|generation|last(Asked|Id|Load|Start|Taken)|latestSearch|loads(Started|Taken)|owners|period|positions):/,
-      /^[^:]* (filterLoads|remembered|round|seconds|series|session|sessionNumber|endedSessions|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
+      /^[^:]* (filterLoads|remembered|round|seconds|series|session|loginSteps|endedSessions|shownLoad|stretchBegan|systemNumber|times(Expired|SwitchedOff)|visit|visitor):/,
       'store identification-phone › identification/phone/useResendCodeTimeout.ts useResendCodeTimeout timer',
       'store fast-track › support/crm/fastTrack.store.ts  connection',
     ],

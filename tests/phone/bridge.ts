@@ -184,19 +184,11 @@ export function fillPlugins({ moods = {}, missing = [], version = '6.69.3', link
   for (const name of missing) delete (plugins as PhonePlugins)[name]
   window.phonePlugins = plugins
 
-  // The shell's own file plug-in takes the place of the browser's constructor.
-  Object.assign(window, {
-    File: function File(
-      this: object,
-      name: string,
-      localURL: string,
-      type: string,
-      lastModified: number,
-      size: number,
-    ) {
-      Object.assign(this, { name, localURL, type, lastModified, size, start: 0, end: size })
-    },
-  })
+  function File(this: object, name: string, localURL: string, type: string, lastModified: number, size: number) {
+    Object.assign(this, { name, localURL, type, lastModified, size, start: 0, end: size })
+  }
+  // The shell's own file plug-in takes the place of the browser's constructor, once the page has kept that.
+  document.addEventListener('readystatechange', () => Object.assign(window, { File }), { once: true })
 
   // Whoever listens for it after it was fired is called as well.
   const addListener = document.addEventListener.bind(document)

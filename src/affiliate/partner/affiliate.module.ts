@@ -20,7 +20,7 @@ import {
 import { noop, type RequestOrder } from '@/core/async'
 import { AppError, toError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory, useSessionRequestOrder, useUserStore } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd, useSessionRequestOrder, useUserStore } from '@/customer/session'
 import { AffiliateGetters, AffiliateMutations, AffiliateState } from './affiliateState'
 import { AffiliateDateRange } from './periods'
 
@@ -30,13 +30,13 @@ interface StatsRequest {
 }
 
 class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetters, AffiliateMutations> {
-  private rememberSession!: ReturnType<typeof useSessionMemory>
+  private rememberCustomer!: ReturnType<typeof useCustomerMemory>
   private operationsOrder!: RequestOrder
   private customersOrder!: RequestOrder
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     this.operationsOrder = useSessionRequestOrder()
     this.customersOrder = useSessionRequestOrder()
     useSessionEnd(() => this.mutations.resetAffiliateState())
@@ -48,9 +48,9 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
   }
 
   async getProfileGeneralStats(request: StatsRequest): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const { stats } = await this.fetchGeneralStats(request)
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     if (!stats) throw new AppError()
     this.mutations.setStats(stats)
   }
@@ -67,14 +67,14 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
   }
 
   async doActivation(options: ActivateAffiliateProgramRequest): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const { result } = await doActivateAffiliateProgram(
       getApiClient(),
       (data) => data.mutations.affiliate.activateAffiliateProgram,
       { options: { ...options } },
     )
     // The partner status is part of the customer's record.
-    if (result === 'OK' && isSameSession()) await useUserStore().loadCustomerData(true)
+    if (result === 'OK' && isSameCustomer()) await useUserStore().loadCustomerData(true)
   }
 
   requestBonusCodes(silent = false): Promise<GetBonusCodesData> {
@@ -82,9 +82,9 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
   }
 
   async getBonusCodes(silent = false): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const answer = await this.requestBonusCodes(silent)
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     this.mutations.setBonusCodeLoaded(true)
     if (!answer) return
     this.mutations.setBonusCodes([...(answer.bonusCodes ?? [])])
@@ -93,7 +93,7 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
 
   /** Never fails: the reason for a no is in `addBonusCodeError`. */
   async createBonusCode(code: string): Promise<boolean> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const isListed = () => this.state.bonusCodes.some(({ bonusCode }) => bonusCode === code)
     const wasListed = isListed()
     this.mutations.setAddBonusCodeError()
@@ -101,10 +101,10 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
     try {
       const options = { bonusCode: code }
       await doCreateBonusCode(getApiClient(), (data) => data.mutations.affiliate.createBonusCode, { options })
-      return isSameSession()
+      return isSameCustomer()
     } catch (error) {
       // When an answer is lost the request is repeated, and the server refuses the code that it has just created.
-      if (isSameSession()) await this.getBonusCodes(true).catch(noop)
+      if (isSameCustomer()) await this.getBonusCodes(true).catch(noop)
       if (isListed() && !wasListed) return true
       // After a logout or a later attempt the refusal would stand under another code.
       if (this.state.lastAddedBonusCode === code) this.mutations.setAddBonusCodeError(toError(error).message)

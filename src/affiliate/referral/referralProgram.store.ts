@@ -9,7 +9,7 @@ import {
   type ReferralRewards,
 } from '@/api'
 import { getApiClient, isTransportError } from '@/api/client'
-import { useFormatMoney, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
+import { useCustomerMemory, useFormatMoney, useSessionEnd, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useInvitationCredit } from './invitationCredit'
@@ -20,7 +20,7 @@ const silently = { silent: true }
 /** In the server's records the `playerReward` is the inviting customer's, the `referralReward` the invited friend's. */
 export const useReferralProgramStore = defineStore('referral-program', () => {
   const formatMoney = useFormatMoney()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const rewardsOrder = useSessionRequestOrder()
   const creditInvitation = useInvitationCredit()
 
@@ -47,14 +47,14 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
 
   /** Never fails: without a record nothing is drawn. */
   async function setProgramReferral(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const record = await getReferral(
       getApiClient(),
       (data) => data.queries.refProgram.getReferral,
       { options: {} },
       silently,
     ).catch(() => null)
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     programReferral.value = record
     setPopupExpected(isRewardAhead.value)
   }
@@ -93,25 +93,25 @@ export const useReferralProgramStore = defineStore('referral-program', () => {
   }
 
   async function getAvailability(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await requestAvailability(
       getApiClient(),
       (data) => data.queries.refProgram.getAvailability,
       { options: {} },
       silently,
     )
-    if (isSameSession()) availability.value = answer
+    if (isSameCustomer()) availability.value = answer
   }
 
   async function getRefDetails(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await getDetails(
       getApiClient(),
       (data) => data.queries.refProgram.getDetails,
       { options: {} },
       silently,
     )
-    if (isSameSession()) programDetails.value = answer ?? {}
+    if (isSameCustomer()) programDetails.value = answer ?? {}
   }
 
   return {

@@ -23,6 +23,14 @@ export interface BaseClientOptions {
 
 const withoutTrailingSlashes = (address: string): string => address.replace(/\/+$/, '')
 
+declare const ofSession: unique symbol
+
+/**
+ * Says after a wait whether a write may still go out. The type keeps other guards from taking its place: they do not know
+ * of a guest in whose place somebody has come, or is about to.
+ */
+export type SessionGuard = (() => boolean) & { readonly [ofSession]: true }
+
 /** What the clients of the back end have in common: URL, headers, and what to do when the connection is lost. */
 export class BaseClient {
   /** Changes whenever somebody comes or goes. A write belongs to the session in which it was asked. */
@@ -56,9 +64,9 @@ export class BaseClient {
   }
 
   /** For whoever waits before a write: call the result after the wait. It is false when somebody has come or gone since. */
-  rememberSession(): () => boolean {
+  rememberSession(): SessionGuard {
     const { session } = BaseClient
-    return () => session === BaseClient.session
+    return (() => session === BaseClient.session) as SessionGuard
   }
 
   /** Somebody comes or goes. What was to be written before is not sent any more, however long it has waited. */

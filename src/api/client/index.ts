@@ -1,6 +1,6 @@
 export * from './errors'
 export { getApi1Url, getApi2Url, getAppOrigin, getAppOriginContext, isServerPath, toServerAddress } from './addresses'
-export { BaseClient } from './BaseClient'
+export { BaseClient, type SessionGuard } from './BaseClient'
 export { getApiClient, getBaseRestClient, setApiCustomHeaders } from './clients'
 export { freshRead } from './freshRead'
 export { getServerTimeApi } from './serverTime'

@@ -2,7 +2,7 @@ import { doActivateBonusCode, type ActivatedBonusCode } from '@/api'
 import { getApiClient, isRefusal } from '@/api/client'
 import { rethrowSessionEnd } from '@/core/app/ui-state/outcome'
 import { toError } from '@/core/errors'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 
@@ -10,7 +10,7 @@ const noError = { message: '', value: '' }
 
 /** How the last bonus code has fared. */
 export const useBonusCodeStore = defineStore('bonus-code', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   /** The server's words, and the code that it has refused. */
   const activateBonusCodeError = shallowRef(noError)
@@ -24,17 +24,17 @@ export const useBonusCodeStore = defineStore('bonus-code', () => {
 
   /** A refused code is no failure. */
   async function activateBonusCode(bonusCode: string): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     forget()
     try {
       const answer = await doActivateBonusCode(getApiClient(), (data) => data.mutations.bonuses.joinByBonusCode, {
         options: { bonusCode },
       })
-      if (isSameSession()) activateBonusCodeSuccess.value = answer
+      if (isSameCustomer()) activateBonusCodeSuccess.value = answer
     } catch (error) {
       rethrowSessionEnd(error)
       if (!isRefusal(error)) throw error
-      if (isSameSession()) activateBonusCodeError.value = { message: toError(error).message, value: bonusCode }
+      if (isSameCustomer()) activateBonusCodeError.value = { message: toError(error).message, value: bonusCode }
     }
   }
 

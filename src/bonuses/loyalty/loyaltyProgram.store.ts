@@ -2,7 +2,7 @@ import { doConfirmBonus, getBonusLoyalty as requestLoyalty, type Loyalty } from 
 import { freshRead, getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
-import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 
@@ -10,7 +10,7 @@ const bonusPollingInterval = 20_000
 
 /** The customer's loyalty points, and how far they are from an exchange. */
 export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const answers = useSessionRequestOrder()
 
   const loyalty = shallowRef<Partial<Loyalty> | null>(null)
@@ -47,9 +47,9 @@ export const useLoyaltyProgramStore = defineStore('loyalty-program', () => {
 
   /** Joins the programme, unless the server says no. */
   async function confirmBonus(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const { confirmed } = await doConfirmBonus(getApiClient(), (data) => data.mutations.bonuses.confirm)
-    if (!confirmed || !isSameSession()) return
+    if (!confirmed || !isSameCustomer()) return
     update({ isParticipating: true })
     void reloadQuietly(getBonusLoyalty(true, true))
   }

@@ -7,7 +7,7 @@ import {
 import { getApiClient } from '@/api/client'
 import { useI18n } from '@/core/app/i18n'
 import { formatBonusText } from '@/core/utils/bonus'
-import { useFormatMoney, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useFormatMoney, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useMoveOnce } from '../shared/useMoveOnce'
@@ -23,7 +23,7 @@ export interface LoyaltyShopOffer extends ShopOffer {
 export const useLoyaltyShopStore = defineStore('loyalty-shop', () => {
   const { $t } = useI18n()
   const formatMoneyAmount = useFormatMoney()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const { isMoving: isOrdering, moveOnce } = useMoveOnce('loyalty-shop')
 
   const received = shallowRef<readonly ShopOffer[]>([])
@@ -40,14 +40,14 @@ export const useLoyaltyShopStore = defineStore('loyalty-shop', () => {
   )
 
   async function getCustomerOffers(silent = false): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await requestOffers(
       getApiClient(),
       (data) => data.queries.zaruVezi.getCustomerOffers,
       {},
       { silent },
     )
-    if (isSameSession()) received.value = answer.offers ?? []
+    if (isSameCustomer()) received.value = answer.offers ?? []
   }
 
   /** False when another order is under way and nothing was sent. */

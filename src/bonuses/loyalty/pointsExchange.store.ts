@@ -2,14 +2,14 @@ import { doEncashBonus as encash, getEncashBonusData as requestTerms } from '@/a
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { assertDone } from '@/core/app/ui-state/outcome'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { useMoveOnce } from '../shared/useMoveOnce'
 
 /** Exchanges loyalty points for money. */
 export const usePointsExchangeStore = defineStore('points-exchange', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const { isMoving: isExchanging, moveOnce } = useMoveOnce('points-exchange')
 
   /** The fewest points that one exchange takes. */
@@ -24,9 +24,9 @@ export const usePointsExchangeStore = defineStore('points-exchange', () => {
 
   async function getEncashBonusData(silent = false): Promise<void> {
     if (!useAuthStore().isLoggedIn) return
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const terms = await requestTerms(getApiClient(), (data) => data.queries.finance.encashBonusData, {}, { silent })
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     min.value = terms.min ?? 0
     oneCoin.value = terms.oneCoin ?? 0
   }

@@ -11,7 +11,7 @@ import {
 import { freshRead, getApiClient } from '@/api/client'
 import { assertDone } from '@/core/app/ui-state/outcome'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { useBonusTransfersStore } from '../wallet/bonusTransfers.store'
@@ -40,7 +40,7 @@ function useBonusList() {
 
 /** The customer's sport and casino bonuses, and what the bonuses page shares with its top bar. */
 export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const transfers = useBonusTransfersStore()
   const sport = useBonusList()
   const egs = useBonusList()
@@ -64,7 +64,7 @@ export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
 
   /** Both lists unless a type is given. */
   async function fetchBonuses(type?: BonusCampaignType, silent = false): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const isNewestSport = type === EGS ? undefined : sport.loads.begin()
     const isNewestEgs = type === SPORT ? undefined : egs.loads.begin()
     try {
@@ -74,22 +74,22 @@ export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
         { options: type ? { bonusCampaignType: type } : {} },
         freshRead(silent),
       )
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       if (isNewestSport?.()) sport.bonuses.value = answer.sport ?? []
       if (isNewestEgs?.()) egs.bonuses.value = answer.egs ?? []
       bonusCampaignType.value = type
       if (answer.hideOnBoardingPage) hideOnBoardingPage.value = true
     } finally {
-      if (isSameSession()) loading.value = false
+      if (isSameCustomer()) loading.value = false
     }
   }
 
   /** Moves the bonus to the main balance. False when another transfer is under way and nothing was sent. */
   async function collectBonus({ bonus }: { bonus: CustomerBonus }): Promise<boolean> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const { campaignType, campaignId, bonusId } = bonus
     const drop = (list: typeof sport, answer: object | undefined) => {
-      if (answer && isSameSession()) list.remove(bonusId)
+      if (answer && isSameCustomer()) list.remove(bonusId)
       return answer !== undefined
     }
     if (campaignType === SPORT) return drop(sport, await transfers.withdrawSportBonus(campaignId))

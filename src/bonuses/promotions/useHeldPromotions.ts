@@ -1,12 +1,12 @@
 import { useAuthStore } from '@/core/app/stores/session'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { shallowReactive } from 'vue'
 import { withoutCustomer, type PromotionRecord } from './records'
 
 /** Every promotion that any answer has brought, by its action URL. */
 export function useHeldPromotions() {
   const auth = useAuthStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const promotions = shallowReactive(new Map<string, PromotionRecord>())
 
   useSessionEnd(() => {
@@ -19,9 +19,9 @@ export function useHeldPromotions() {
 
   /** Guests see promotions too, and what was asked for a guest is not for the customer who has logged in since. */
   function rememberVisitor(): () => boolean {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const wasLoggedIn = auth.isLoggedIn
-    return () => isSameSession() && auth.isLoggedIn === wasLoggedIn
+    return () => isSameCustomer() && auth.isLoggedIn === wasLoggedIn
   }
 
   return { promotions, merge, rememberVisitor }

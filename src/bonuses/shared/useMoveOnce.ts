@@ -1,5 +1,5 @@
 import type { GqlRequestOptions } from '@/api/client'
-import { AlreadyCarriedOutError, useMoneyWrites, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { AlreadyCarriedOutError, useCustomerMemory, useMoneyWrites, useSessionEnd } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
 
 /**
@@ -9,7 +9,7 @@ import { shallowReadonly, shallowRef } from 'vue'
  */
 export function useMoveOnce(storeName: string) {
   const { sendOnce } = useMoneyWrites()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const isMoving = shallowRef(false)
   useSessionEnd(() => (isMoving.value = false))
 
@@ -23,7 +23,7 @@ export function useMoveOnce(storeName: string) {
     send: (options: GqlRequestOptions) => Promise<Answer>,
   ): Promise<Answer | undefined> {
     if (isMoving.value) return undefined
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     isMoving.value = true
     let isRepeat = false
     try {
@@ -34,7 +34,7 @@ export function useMoveOnce(storeName: string) {
       if (isRepeat) throw new AlreadyCarriedOutError()
       return answer
     } finally {
-      if (isSameSession()) isMoving.value = false
+      if (isSameCustomer()) isMoving.value = false
     }
   }
 

@@ -21,8 +21,8 @@ import { getTimezoneOffset } from '@/core/utils/date'
 import {
   DEFAULT_CURRENCY,
   useCustomerFinanceStore,
+  useCustomerMemory,
   useSessionEnd,
-  useSessionMemory,
   type WalletBalance,
 } from '@/customer/session'
 import { watch } from 'vue'
@@ -45,11 +45,11 @@ class BonusMutations extends BaseModuleMutations<BonusState> {
 }
 
 class BonusActions extends BaseModuleActions<BonusState, BaseModuleGetters<BonusState>, BonusMutations> {
-  private rememberSession!: ReturnType<typeof useSessionMemory>
+  private rememberCustomer!: ReturnType<typeof useCustomerMemory>
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     useSessionEnd(() => this.mutations.forget())
     watch(
       () => useCustomerFinanceStore().bonusWallet,
@@ -62,7 +62,7 @@ class BonusActions extends BaseModuleActions<BonusState, BaseModuleGetters<Bonus
 
   /** Never fails: the screens then show what they have. */
   async getBonuses(silent = false): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     try {
       const { bonuses } = await getBonusWagers(
         getApiClient(),
@@ -70,21 +70,21 @@ class BonusActions extends BaseModuleActions<BonusState, BaseModuleGetters<Bonus
         { options: { zoneOffset: 60 * getTimezoneOffset() } },
         { silent },
       )
-      if (isSameSession()) this.mutations.update({ bonusList: bonuses })
+      if (isSameCustomer()) this.mutations.update({ bonusList: bonuses })
     } catch (error) {
       logger.info('[Bonuses] The list of bonuses could not be loaded', error)
     }
   }
 
   async getBonusWalletTransferAmount(silent = false): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const answer = await getAvailableBonusesForTransfer(
       getApiClient(),
       (data) => data.queries.bonuses.getAvailableBonusesForTransfer,
       {},
       { silent },
     )
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     const frozen = answer.frozen?.find(({ type }) => type === BonusWalletFrozenType.BETTING)
     this.mutations.update({
       bonusWalletTransferAmount: answer.totalTransferAmount ?? 0,

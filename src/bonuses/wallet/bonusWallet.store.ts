@@ -1,7 +1,7 @@
 import { BonusCategory, type Bonus, type WalletBonus } from '@/api'
 import { useWebSocketSubscriptions } from '@/api/client'
 import { useWebSocketsConfig } from '@/core/app/composables'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { useBonusModule } from './bonus.module'
@@ -17,7 +17,7 @@ const isCbc = (bonus: WalletBonus): bonus is Bonus => bonus.category === BonusCa
 export const useBonusWalletStore = defineStore('bonus-wallet', () => {
   const { state, mutations, actions } = useBonusModule()
   const transfers = useBonusTransfersStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const openedBonusPanel = shallowRef<BonusPanels | null>(null)
   useSessionEnd(() => (openedBonusPanel.value = null))
@@ -56,9 +56,9 @@ export const useBonusWalletStore = defineStore('bonus-wallet', () => {
    * the figures: its success window still prints it.
    */
   async function doWithdrawAllSportBonuses(): Promise<boolean> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await transfers.withdrawAllSportBonuses()
-    if (answer && isSameSession()) mutations.update({ bonusWalletTotalBonusAmount: answer.unwithdrawnAmount ?? 0 })
+    if (answer && isSameCustomer()) mutations.update({ bonusWalletTotalBonusAmount: answer.unwithdrawnAmount ?? 0 })
     return answer !== undefined
   }
 

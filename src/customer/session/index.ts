@@ -39,7 +39,7 @@ export { deviceCustomerLoginStorage, handDeviceOver, useDeviceCustomerStore } fr
 export { useFormsStore } from './state/forms.store'
 export { formatPhoneNumber, getLoginTypeByLogin, splitPhoneNumber } from './state/phone'
 export { useSavingInTurn } from './state/saveInTurn'
-export { useSessionEnd, useSessionMemory } from './state/sessionEnd'
+export { useCustomerMemory, useSessionEnd } from './state/sessionEnd'
 export { useSessionRequestOrder } from './state/useSessionRequestOrder'
 export { LoginMethod } from './user/logIn'
 export { useUserStore } from './user/user.store'

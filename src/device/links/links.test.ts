@@ -97,6 +97,7 @@ it.each([
   // Anybody could tell the customer that money has come.
   { url: 'https://w.test/#/DepositOk2', opens: [] },
   { url: 'vezadir://rorado/withdrawalok', opens: [] },
+  { url: 'vezadir://rorado/depo\tsitok', opens: [] },
   { url: 'https://w.test/deposits', opens: ['in-app /deposits'] },
   { url: 'vezadir://roradox/promo', opens: [] },
 ])('the phone hands over $url: $opens', ({ url, opens }) => {

@@ -21,4 +21,6 @@ export function findOwnPage(address: string): string | undefined {
 }
 
 /** Such a page tells how a payment has ended. From outside, anybody could tell a customer that money has come. */
-export const isPaymentOutcomePage = (path: string): boolean => /^\/(deposit(ok|process|fail)|withdrawalok)/i.test(path)
+export const isPaymentOutcomePage = (path: string): boolean =>
+  // Tabs and line breaks go when the path becomes the page's URL.
+  /^\/(deposit(ok|process|fail)|withdrawalok)/i.test(path.replace(/\s/g, ''))

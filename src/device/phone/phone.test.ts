@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { isFile } from '@/core/async'
+import { isFile, sleep } from '@/core/async'
 import { logger } from '@/core/logging'
 import type { PhonePlugins } from '@/device/plugins'
 import { standInPhone } from '@/device/testing/standInPhone'
@@ -191,14 +191,15 @@ it('does not wait for the end of the identity check, and fails only when it cann
   }
   standInPhone()
   await expect(initSumSub(options)).rejects.toThrow('no identity verification')
-  standInPhone({ identityVerification: { launch: () => Promise.reject(new Error('not installed')) } })
-  await expect(initSumSub(options)).rejects.toThrow('not installed')
-
   vi.useFakeTimers()
+  const failLate = () => sleep(4_000).then(() => Promise.reject(new Error('not installed')))
+  standInPhone({ identityVerification: { launch: failLate } })
+  await Promise.all([expect(initSumSub(options)).rejects.toThrow('not installed'), vi.advanceTimersByTimeAsync(4_000)])
+
   const launch = vi.fn(() => new Promise<void>(() => {}))
   standInPhone({ identityVerification: { launch } })
   const opening = initSumSub(options)
-  await vi.advanceTimersByTimeAsync(2_000)
+  await vi.advanceTimersByTimeAsync(5_000)
   await opening
   expect(launch).toHaveBeenCalledWith(options)
 })

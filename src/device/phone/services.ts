@@ -41,8 +41,11 @@ export function onAppResume(handler: () => void): () => void {
   return () => document.removeEventListener('resume', listener)
 }
 
-/** In milliseconds. A phone whose identity check cannot start says so by then. */
-const startLimit = 2_000
+/**
+ * In milliseconds. A phone whose identity check cannot start says so by then, a slow one too. Nobody sees the wait: the
+ * screens that do start lie over the page, and it ends with them.
+ */
+const startLimit = 5_000
 
 /** Opens the screens of the identity check over the application. Rejects when they cannot be opened. */
 export async function initSumSub(options: IdentityOptions, onClosed?: () => void): Promise<void> {

@@ -1,7 +1,7 @@
 import type { AccountBetHistoryItem } from '@/api'
 import { useI18n } from '@/core/app/i18n'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { BetCashOutMode } from '@/slip'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
 import { useSlipStore } from '@/slip/slip.store'
@@ -19,7 +19,7 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   const cashout = useCashoutStore()
   const slip = useSlipStore()
   const history = useCustomerHistoryStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const { $t } = useI18n()
 
   const isModalOpen = shallowRef(false)
@@ -61,12 +61,12 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
   async function sell(): Promise<void> {
     const key = wantedKey.value
     if (!key || !holdsWanted.value || cashout.pending) return
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     let isSold = false
     try {
       isSold = await cashout.doCashout()
     } finally {
-      if (isSameSession()) void reloadQuietly(history.updateHistoryListItem(key, { isSold }))
+      if (isSameCustomer()) void reloadQuietly(history.updateHistoryListItem(key, { isSold }))
     }
   }
 

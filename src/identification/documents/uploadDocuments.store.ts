@@ -3,7 +3,7 @@ import { getApiClient } from '@/api/client'
 import { convertToBaseError } from '@/core/errors'
 import { isNil, isRecord, isString } from '@/core/guards'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { FETCH_ERROR, uploadDocument, type DocumentUploadResponse } from './uploadDocument'
@@ -21,7 +21,7 @@ const isReason = (entry: unknown) => isRecord(entry) && !isNil(entry['id'])
 
 /** What the server accepts as documents, and their upload. The files themselves stay with the form. */
 export const useUploadDocumentsStore = defineStore('upload-documents', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const verifyData = shallowRef<DocVerifyData>()
   useSessionEnd(() => (verifyData.value = undefined))
 
@@ -34,18 +34,18 @@ export const useUploadDocumentsStore = defineStore('upload-documents', () => {
   )
 
   async function fetchVerifyData(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await getCustomerVerifyData(getApiClient(), (data) => data.queries.customer.getDocVerifyData)
-    if (answer.verifyData?.documentReasons && isSameSession()) verifyData.value = answer.verifyData
+    if (answer.verifyData?.documentReasons && isSameCustomer()) verifyData.value = answer.verifyData
   }
 
   /** One answer for each file. Nothing when the session has ended: the files that wait are not the next customer's. */
   async function uploadDocuments({ files, reason, comment }: DocumentsToUpload) {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answers: DocumentUploadResponse[] = []
     for (const file of files) {
       answers.push(await uploadDocument(file, reason, comment).catch(toFailedAnswer))
-      if (!isSameSession()) return undefined
+      if (!isSameCustomer()) return undefined
     }
     return answers
   }

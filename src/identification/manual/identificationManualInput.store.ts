@@ -10,7 +10,7 @@ import {
 import { ApiConnectionError, ApiError, getApiClient, isRefusal } from '@/api/client'
 import { noop } from '@/core/async'
 import type { FormExternalErrors } from '@/core/utils/form'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import type { FormValues } from '@/forms/engine/schema'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
@@ -30,7 +30,7 @@ const isFilled = (data: ManualData) => Object.values(data).some(Boolean)
 export const useIdentificationManualInputStore = defineStore('identification-manual-input', () => {
   const identification = useIdentificationStateStore()
   const steps = useIdentificationStepStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const needToFocusOnForm = shallowRef(false)
   const modalPreset = shallowRef(ManualInputModalPreset.NONE)
@@ -88,14 +88,14 @@ export const useIdentificationManualInputStore = defineStore('identification-man
 
   function submitManualData(formData: FormValues): Promise<void> {
     return submit(async () => {
-      const isSameSession = rememberSession()
+      const isSameCustomer = rememberCustomer()
       const isSameVisit = steps.rememberVisit()
       const hasGoneThrough = rememberApplication()
       customErrors.value = {}
       try {
         const data = toRequestData(formData)
         const record = await sendData(data)
-        if (!isSameSession()) return
+        if (!isSameCustomer()) return
         isAccepted = record?.status === ManualIdentStatus.SUCCESS
         // While more is asked for, the server may not hold all that was typed, such as the INN.
         unsavedDraft.value = isAccepted || !isSameVisit() ? null : toFormData(data)
@@ -110,7 +110,7 @@ export const useIdentificationManualInputStore = defineStore('identification-man
         } else if (error.code.equals('UNDERAGE_USER')) {
           if (isSameVisit())
             customErrors.value = { birthDate: [{ message: error.message, value: formData['birthDate'] ?? '' }] }
-        } else if (!isSameSession() || !(await hasGoneThrough())) throw error
+        } else if (!isSameCustomer() || !(await hasGoneThrough())) throw error
       }
     })
   }
@@ -129,12 +129,12 @@ export const useIdentificationManualInputStore = defineStore('identification-man
 
   function submitInn(formData: FormValues): Promise<void> {
     return submit(async () => {
-      const isSameSession = rememberSession()
+      const isSameCustomer = rememberCustomer()
       const isSameVisit = steps.rememberVisit()
       const { inn } = toRequestData(formData)
       try {
         const isTaken = await sendInn(inn)
-        if (!isSameSession()) return
+        if (!isSameCustomer()) return
         isAccepted = isTaken
         if (isTaken) {
           await initIdentificationApplication()
@@ -158,24 +158,24 @@ export const useIdentificationManualInputStore = defineStore('identification-man
   }
 
   async function sendDraft(options: ManualData): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await saveIdentificationDraftData(
       getApiClient(),
       (all) => all.mutations.identification.saveIdentificationDraftData,
       { options },
     )
-    if (isSameSession()) await reloadState()
+    if (isSameCustomer()) await reloadState()
   }
 
   /** Takes the fields that a screen draws; all others keep what they held. */
   async function saveDraftData(formData: FormValues): Promise<void> {
     if (!identification.isStateReady) return
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const options = toRequestData({ ...formDefaults.value, ...formData })
     const draft = (unsavedDraft.value = toFormData(options))
     // A draft must not follow data that turns out to be accepted.
     await lastSubmission
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
 
     const { canGamble, identificationState } = identification
     const isSubmitted = isAccepted || identificationState?.identificationStage === IdentificationStage.FORM_IS_SUBMITTED

@@ -4,7 +4,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isFile, noop } from '@/core/async'
 import { AppError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { PassportStatus } from '../state/enums'
@@ -20,7 +20,7 @@ const defaultMaxMegabytes = 10
 /** The photo of the passport. The server holds it; nothing of it is kept here. */
 export const useIdentificationUploadPassportStore = defineStore('identification-upload-passport', () => {
   const identification = useIdentificationStateStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   /** What the screen knows better than the held state. */
   const localFormStatus = shallowRef<Status | null>(null)
@@ -56,9 +56,9 @@ export const useIdentificationUploadPassportStore = defineStore('identification-
   const reloadState = () => identification.initState({ force: true })
 
   /** One write after the other, so that the deletion of a cancelled photo cannot strike the next one. */
-  function inTurn<Result>(write: (isSameSession: () => boolean) => Promise<Result>): Promise<Result | undefined> {
-    const isSameSession = rememberSession()
-    const turn = queue.then(() => (isSameSession() ? write(isSameSession) : undefined))
+  function inTurn<Result>(write: (isSameCustomer: () => boolean) => Promise<Result>): Promise<Result | undefined> {
+    const isSameCustomer = rememberCustomer()
+    const turn = queue.then(() => (isSameCustomer() ? write(isSameCustomer) : undefined))
     queue = turn.catch(noop)
     return turn
   }
@@ -79,7 +79,7 @@ export const useIdentificationUploadPassportStore = defineStore('identification-
     const abortController = (runningUpload = new AbortController())
     const isCancelled = () => abortController.signal.aborted
 
-    return inTurn(async (isSameSession) => {
+    return inTurn(async (isSameCustomer) => {
       if (isCancelled()) return undefined
       try {
         const answer = await uploadIdentificationDocument({ file, documentType, abortController })
@@ -91,7 +91,7 @@ export const useIdentificationUploadPassportStore = defineStore('identification-
       } finally {
         if (runningUpload === abortController) runningUpload = undefined
       }
-      if (isSameSession()) await removePhoto().catch(noop)
+      if (isSameCustomer()) await removePhoto().catch(noop)
       return undefined
     })
   }
@@ -105,15 +105,15 @@ export const useIdentificationUploadPassportStore = defineStore('identification-
 
   /** Hands the photo over for checking; the state that follows takes the page to its next step. */
   const submitDocuments = () =>
-    inTurn(async (isSameSession) => {
+    inTurn(async (isSameCustomer) => {
       const hasGoneThrough = rememberApplication()
       try {
         await sendDocuments(getApiClient(), (data) => data.mutations.identification.submit)
       } catch (error) {
-        if (!isSameSession() || !(await hasGoneThrough())) throw error
+        if (!isSameCustomer() || !(await hasGoneThrough())) throw error
       }
-      if (isSameSession()) await initIdentificationApplication()
-      if (isSameSession()) await reloadState()
+      if (isSameCustomer()) await initIdentificationApplication()
+      if (isSameCustomer()) await reloadState()
     })
 
   function setPassportPhotoStatus(status: Status | null): void {

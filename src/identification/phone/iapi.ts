@@ -5,7 +5,7 @@ import {
 } from '@/api'
 import { ApiError, getApiClient } from '@/api/client'
 import { isTsupisAgreementError, useAcceptTsupisTermsModule } from '@/customer/registration'
-import { formatPhoneNumber, useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { formatPhoneNumber, useCustomerDataStore, useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { shallowRef } from 'vue'
 import { PhoneValidationResultStatus as Status, RegulatorErrorModalPreset } from './enums'
 import { sendOnce, useVariantState, type Outcome, type PhoneValidationVariant } from './variant'
@@ -15,7 +15,7 @@ const wrongCodeAttemptsLimit = 3
 /** The interface with agreements and limits of its own. It needs no binding. */
 export function useIapiPhoneValidation(): PhoneValidationVariant {
   const own = useVariantState()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const status = own.phoneValidationResultStatus
 
   let currentCodeAttempt = 0
@@ -57,9 +57,9 @@ export function useIapiPhoneValidation(): PhoneValidationVariant {
   }
 
   async function proceedWithApiError(error: ApiError, smsCode?: string): Outcome {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const found = await statusOfError(error, smsCode)
-    if (!isSameSession()) return null
+    if (!isSameCustomer()) return null
     if (found !== Status.CHECK_NUMBER_IN_PROGRESS_ERROR) status.value = found === Status.OK ? null : found
     return { status: found, error }
   }
@@ -114,10 +114,10 @@ export function useIapiPhoneValidation(): PhoneValidationVariant {
     },
 
     async acceptAgreements() {
-      const isSameSession = rememberSession()
+      const isSameCustomer = rememberCustomer()
       const { state, actions } = useAcceptTsupisTermsModule()
       if (!state.agreementVersions) await actions.fetchTsupisLegalAgreementsVersions()
-      if (!isSameSession()) return null
+      if (!isSameCustomer()) return null
       const { offer, personalDataAgreement } = state.agreementVersions ?? {}
       if (!offer || !personalDataAgreement) throw new Error('Agreements version is not loaded')
       // The request that was turned back for the agreements may have carried a new number, which the screen now names.

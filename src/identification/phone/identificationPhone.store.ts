@@ -8,8 +8,8 @@ import {
   formatPhoneNumber,
   splitPhoneNumber,
   useCustomerDataStore,
+  useCustomerMemory,
   useSessionEnd,
-  useSessionMemory,
   useUserStore,
 } from '@/customer/session'
 import { defineStore } from 'pinia'
@@ -40,7 +40,7 @@ const decode = (phone: string) => new MaskedValue(phone).toDecodedString()
 export const useIdentificationPhoneStore = defineStore('identification-phone', () => {
   const identification = useIdentificationStateStore()
   const steps = useIdentificationStepStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const iapi = useIapiPhoneValidation()
   const bapi = useBapiPhoneValidation()
 
@@ -131,9 +131,9 @@ export const useIdentificationPhoneStore = defineStore('identification-phone', (
 
   function retryPhoneValidation({ formType }: { formType?: PhoneCheckType | undefined } = {}): Promise<void> {
     return submitUnlessPending(async () => {
-      const isSameSession = rememberSession()
+      const isSameCustomer = rememberCustomer()
       await useUserStore().updateCustomerPhone({ silent: false })
-      return isSameSession() ? requestCode(formType) : null
+      return isSameCustomer() ? requestCode(formType) : null
     })
   }
 

@@ -1,7 +1,7 @@
 import { PhoneCheckType, type IdentState, type TsupisBindingRequestStatus } from '@/api'
 import { ApiError, isTransportError, type GqlRequestOptions } from '@/api/client'
 import { localStorageManager } from '@/core/storage'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { shallowRef, type Ref } from 'vue'
 import { PhoneValidationStorageKey, RegulatorErrorModalPreset, type PhoneValidationResultStatus } from './enums'
 import { useResendCodeTimeout } from './useResendCodeTimeout'
@@ -32,7 +32,7 @@ const toPhoneCheckType = (value: string | null) =>
 
 /** What both variants keep, each for itself. They share only the two values in local storage. */
 export function useVariantState() {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const countdown = useResendCodeTimeout()
 
   const phoneValidationResultStatus = shallowRef<PhoneValidationResultStatus | null>(null)
@@ -67,12 +67,12 @@ export function useVariantState() {
    * connection says nothing about the check, so it fails like any other request, and the customer stays where they are.
    */
   async function settle<Answer>(request: Promise<Answer>): Promise<Answer | ApiError | null> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await request.catch((error: unknown) => {
-      if (error instanceof ApiError && !(isSameSession() && isTransportError(error))) return error
+      if (error instanceof ApiError && !(isSameCustomer() && isTransportError(error))) return error
       throw error
     })
-    return isSameSession() ? answer : null
+    return isSameCustomer() ? answer : null
   }
 
   return {

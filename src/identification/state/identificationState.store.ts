@@ -2,7 +2,7 @@ import { finishApplication, IdentificationStatus, resetIdentificationRequest } f
 import { getApiClient } from '@/api/client'
 import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
@@ -18,7 +18,7 @@ const defaultInterval = 15_000
 /** The customer's standing with the payment centre, which decides whether they may pay and bet. */
 export const useIdentificationStateStore = defineStore('identification-state', () => {
   const auth = useAuthStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const { refresh, ...loading } = useStateLoading()
   const { identificationState, initState } = loading
 
@@ -102,9 +102,9 @@ export const useIdentificationStateStore = defineStore('identification-state', (
   /** An approved identification is complete only when the client has said that the customer knows of it. */
   async function finishCustomerIdentification(): Promise<void> {
     if (status.value !== CAN_GAMBLE) return
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await finishApplication(getApiClient(), (data) => data.mutations.identification.finishApplication)
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     useAnalytics().push(MetrikaGoal.Z_IDENT_SUCCESS, { identificationPassing: { success: 1 } })
     await initState({ force: true })
   }

@@ -3,7 +3,7 @@ import { freshRead, getApiClient, type GqlRequestOptions } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop, promiseTimeout, RequestOrder } from '@/core/async'
 import { useAwaitCondition } from '@/core/utils/dom'
-import { useCustomerDataStore, useSessionEnd, useSessionMemory, useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory, useSessionEnd, useUserStore } from '@/customer/session'
 import { computed, shallowRef } from 'vue'
 
 /** How long a load that hangs may hold up those who come after it. */
@@ -20,7 +20,7 @@ const atMost = (timeout: number, promise: Promise<unknown>) => promiseTimeout({ 
 /** The part of the store that holds the server's record and asks for it. */
 export function useStateLoading() {
   const auth = useAuthStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const identificationState = shallowRef<IdentState | null>(null)
   const isStateReady = computed(() => auth.isLoggedIn && identificationState.value !== null)
@@ -48,7 +48,7 @@ export function useStateLoading() {
   }
 
   async function request(options: GqlRequestOptions): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const counts = order.begin()
     const { identState } = await getIdentificationState(
       getApiClient(),
@@ -56,7 +56,7 @@ export function useStateLoading() {
       {},
       options,
     )
-    if (!isSameSession() || !counts()) return
+    if (!isSameCustomer() || !counts()) return
     isStateAnswered.value = true
     if (identState) identificationState.value = identState
   }
@@ -74,9 +74,9 @@ export function useStateLoading() {
   function reload(): Promise<void> {
     if (waitingReload) return waitingReload
     if (!runningLoad) return loadAfresh()
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     waitingReload = atMost(patience, runningLoad).then(() => {
-      if (!isSameSession()) return undefined
+      if (!isSameCustomer()) return undefined
       waitingReload = undefined
       return loadAfresh()
     })
@@ -86,24 +86,24 @@ export function useStateLoading() {
   /** Makes sure that a record is held; with `force`, one that was asked for after this call. */
   async function initState({ force = false, silent = false }: InitOptions = {}): Promise<void> {
     if (!auth.isLoggedIn) return
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
-      await obtainState({ force, silent }, isSameSession)
+      await obtainState({ force, silent }, isSameCustomer)
     } catch (error) {
-      if (isSameSession() && !isStateReady.value) hasFirstLoadFailed = true
+      if (isSameCustomer() && !isStateReady.value) hasFirstLoadFailed = true
       throw error
     }
   }
 
-  async function obtainState({ force, silent }: InitOptions, isSameSession: () => boolean): Promise<void> {
+  async function obtainState({ force, silent }: InitOptions, isSameCustomer: () => boolean): Promise<void> {
     if (!useCustomerDataStore().isLoaded) await useUserStore().loadCustomerData(silent)
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
 
     if (force) return reload()
     if (isStateReady.value) return
     if (!runningLoad) return load({ silent })
     await atMost(patience, awaitState())
-    if (isSameSession() && !isStateReady.value) await loadAfresh()
+    if (isSameCustomer() && !isStateReady.value) await loadAfresh()
   }
 
   /** Never rejects: when the time is up, the caller goes on without a record. */

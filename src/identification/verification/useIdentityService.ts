@@ -10,7 +10,7 @@ import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { useIsStanding } from '@/core/utils/dom'
 import { isSecureAddress, StringUtils } from '@/core/utils/text'
-import { useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory, useUserStore } from '@/customer/session'
 import { initSumSub } from '@/device/phone'
 import { getNativeAppConfig, type IdentityOptions } from '@/device/plugins'
 import { onBeforeUnmount, type Ref } from 'vue'
@@ -32,7 +32,7 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
   const { showDialog } = useDialogs()
   const { tell } = useStepDialog('identity-service')
   const isStanding = useIsStanding()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const leaving = new AbortController()
   onBeforeUnmount(() => leaving.abort())
@@ -79,10 +79,10 @@ export function useIdentityService(container: Readonly<Ref<HTMLElement | null>>)
 
   /** Empty after a failure that the customer has been told of. The phone's screens ask also when the page has gone. */
   async function newAccessToken(isMaskShown = false): Promise<string> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       const { token, purseMask } = await getAccessToken()
-      if (!isSameSession()) return ''
+      if (!isSameCustomer()) return ''
       if (!token) void showError($t('DUV2_TECHNICAL_ERROR'))
       else if (isMaskShown && purseMask && isStanding()) showPurseMask(purseMask)
       return token ?? ''

@@ -9,7 +9,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { Timer } from '@/core/async'
 import { DateTime, ServerTime } from '@/core/utils/date'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { isForeignSecureAddress } from '../verification/isForeignSecureAddress'
@@ -19,7 +19,7 @@ const minute = 60_000
 
 /** The meetings of video verification: free slots, the booked one, and whether its call is open. */
 export const useVerificationStore = defineStore('verification', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const availableSlots = shallowRef<SlotsByDay>(new Map())
   const getUpcomingMeeting = shallowRef<MeetingSlot | null>(null)
@@ -60,9 +60,9 @@ export const useVerificationStore = defineStore('verification', () => {
   const isMeetingTimeStillAvailable = computed(() => (getUpcomingMeeting.value?.endTime ?? 0) > now.value)
 
   function rememberState(): () => boolean {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const writesBefore = writes
-    return () => isSameSession() && writes === writesBefore
+    return () => isSameCustomer() && writes === writesBefore
   }
 
   async function syncSlots(): Promise<void> {

@@ -1,7 +1,7 @@
 import { getBonuses, type PaymentBonus } from '@/api'
 import { getApiClient } from '@/api/client'
 import { logger } from '@/core/logging'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
@@ -9,7 +9,7 @@ import { DEPOSIT_BONUS_NONE_SELECTED } from '../records'
 
 /** The bonuses that may go with a deposit, and the customer's choice among them. */
 export const useDepositBonusStore = defineStore('deposit-bonus', () => {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const paymentBonuses = shallowRef<readonly PaymentBonus[]>([])
   /** The id of the chosen campaign. */
@@ -46,16 +46,16 @@ export const useDepositBonusStore = defineStore('deposit-bonus', () => {
 
   /** Never fails: the customer can deposit without a bonus. */
   async function getPaymentBonuses(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       const answer = await getBonuses(getApiClient(), (data) => data.queries.bonuses.getBonuses, {}, { silent: true })
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       setPaymentBonuses(answer.bonuses ?? [])
       // The server may not have saved yet that the chooser was shown a moment ago.
       isBonusChooserShownBeforeDeposits.value ||= answer.isBonusChooserShownBeforeDeposits ?? false
     } catch (error) {
       logger.info('api.getBonuses: ', error)
-      if (isSameSession()) setPaymentBonuses([])
+      if (isSameCustomer()) setPaymentBonuses([])
     }
   }
 

@@ -4,7 +4,7 @@ import { AppBusEvent, useEventBusSubscription } from '@/core/bus'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { isSecureAddress } from '@/core/utils/text'
-import { useSessionMemory } from '@/customer/session'
+import { useCustomerMemory } from '@/customer/session'
 import { isBankAppAddress, makeDeposit, makeWithdrawal } from '@/device/browser'
 import { onMounted } from 'vue'
 import { buildRedirectDocument, type Redirect } from './redirectDocument'
@@ -28,11 +28,11 @@ export function useHandOff(handOff: Readonly<HandOff>, onWithdrawalGivenUp: () =
   const redirectHtmlDocument = buildRedirectDocument(handOff)
   const goesToBankApp = isDeposit && !redirectHtmlDocument && isBankAppAddress(url)
 
-  const isSameSession = useSessionMemory()()
-  const opening = (name: string) => () => void (isSameSession() && router.push({ name }))
+  const isSameCustomer = useCustomerMemory()()
+  const opening = (name: string) => () => void (isSameCustomer() && router.push({ name }))
 
   function giveUpWithdrawal() {
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     onWithdrawalGivenUp()
     void router.push({ name: RouteName.WITHDRAWALS })
   }

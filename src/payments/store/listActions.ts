@@ -11,7 +11,7 @@ import { BaseModuleActions, type RootStore } from '@/core/app/stores/modules'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError, type AppError } from '@/core/errors'
 import { logger } from '@/core/logging'
-import { useSessionMemory } from '@/customer/session'
+import { useCustomerMemory } from '@/customer/session'
 import type { PaymentsGetters, PaymentsMutations, PaymentsState } from './paymentsState'
 
 export const log = logger.createNamespace('PaymentActions')
@@ -20,11 +20,11 @@ const noOptions = { options: {} }
 
 /** The lists of payment systems. Their loads never fail: the pages look at `loadingError`. */
 export class PaymentListActions extends BaseModuleActions<PaymentsState, PaymentsGetters, PaymentsMutations> {
-  protected rememberSession!: ReturnType<typeof useSessionMemory>
+  protected rememberCustomer!: ReturnType<typeof useCustomerMemory>
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     useEventsBus().on(AppBusEvent.USER_LOGIN, () => {
       this.mutations.lastDepositSystemsRequestSetNow(null)
       this.mutations.lastWithdrawalSystemsRequestSetNow(null)
@@ -83,14 +83,14 @@ export class PaymentListActions extends BaseModuleActions<PaymentsState, Payment
   }
 
   async loadWithdrawalStats(): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const withdrawalStatsData = await getWithdrawalStats(
       getApiClient(),
       (data) => data.queries.finance.getWithdrawalStats,
       noOptions,
       { silent: true },
     )
-    if (isSameSession()) this.mutations.update({ withdrawalStatsData })
+    if (isSameCustomer()) this.mutations.update({ withdrawalStatsData })
   }
 
   setLoadingError(loadingError: AppError | null): void {
@@ -110,12 +110,12 @@ export class PaymentListActions extends BaseModuleActions<PaymentsState, Payment
     const loadedAt = this.state[stamp]
     if (loadedAt !== null && Date.now() - loadedAt <= usePaymentsConfig().paymentsListsReloadTimeout.value) return
 
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     try {
       const list = await request()
-      if (isSameSession()) this.mutations.update({ [stamp]: Date.now(), ...list })
+      if (isSameCustomer()) this.mutations.update({ [stamp]: Date.now(), ...list })
     } catch (error) {
-      if (isSameSession()) this.setLoadingError(convertToBaseError(error))
+      if (isSameCustomer()) this.setLoadingError(convertToBaseError(error))
     }
   }
 }

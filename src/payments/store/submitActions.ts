@@ -98,16 +98,16 @@ export class PaymentsActions extends WithdrawalActions {
   private async submit(direction: PaymentDirection, request: PaymentsProcedureRequest): Promise<void> {
     const { action, payload, cancel = this.state.cancel } = request
     const isStillOpen = this.rememberOpenSystem()
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     this.initPaymentsProcedureStatus({ action, status: PaymentsProcedureStatus.LOADING })
     this.mutations.update({ paymentError: null, loadingError: null })
     try {
       const amount = this.readAmount(payload)
       const form = await this.writes.prepare(direction, amount, payload, (given) => this.doTokenize(given))
-      if (!isStillOpen()) return await this.takeBack(isSameSession() && cancel)
+      if (!isStillOpen()) return await this.takeBack(isSameCustomer() && cancel)
 
       const answer = await this.writes.send(form)
-      if (isSameSession() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
+      if (isSameCustomer() && 'balance' in answer && answer.balance !== null && answer.balanceTimestamp) {
         useCustomerFinanceStore().setBalance(answer.balance, answer.balanceTimestamp)
       }
       const outcome = readOutcome(answer, direction)
@@ -119,17 +119,17 @@ export class PaymentsActions extends WithdrawalActions {
         throw new AppError({ message: answer.msg ?? undefined, code: new ErrorCode(PaymentErrorCode.PAYMENT_ERROR) })
       }
       if (isStillOpen()) return this.responseHandler(answer, outcome, direction)
-      if (isSameSession() && outcome === 'success') tellLeftSuccess(direction, Number(amount))
-      await this.takeBack(isSameSession() && findCancel(answer, payload.paymentSystemId))
+      if (isSameCustomer() && outcome === 'success') tellLeftSuccess(direction, Number(amount))
+      await this.takeBack(isSameCustomer() && findCancel(answer, payload.paymentSystemId))
     } catch (reason) {
       const error = convertToBaseError(reason)
       if (!isPinCodeNeeded(error)) reportFailure(direction, payload.paymentSystemId, error)
-      if (mayBeDone(error) && isSameSession()) this.renewBalance()
+      if (mayBeDone(error) && isSameCustomer()) this.renewBalance()
       // Else the customer can send the form that is still open again, or the page asks for the PIN.
       const isOver = !isStillOpen() || !(this.state.cancel || isPinCodeNeeded(error))
-      if (isOver && !mayBeDone(error)) void this.takeBack(isSameSession() && cancel)
+      if (isOver && !mayBeDone(error)) void this.takeBack(isSameCustomer() && cancel)
       if (isStillOpen()) throw this.handleFailure(error, direction, payload)
-      if (isSameSession() && !isPinCodeNeeded(error)) tellLeftFailure(error)
+      if (isSameCustomer() && !isPinCodeNeeded(error)) tellLeftFailure(error)
       throw error
     }
   }

@@ -39,7 +39,7 @@ export class WithdrawalActions extends PaymentSystemActions {
 
   async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
     const isStillOpen = this.rememberOpenSystem()
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     try {
       const answer = await doCancelRequestedWithdrawals(
         getApiClient(),
@@ -47,18 +47,18 @@ export class WithdrawalActions extends PaymentSystemActions {
         { options: {} },
       )
       const { totalCount, totalAmount } = answer
-      if (totalCount && !isStillOpen() && isSameSession()) {
+      if (totalCount && !isStillOpen() && isSameCustomer()) {
         tellLeftSuccess('cancelledWithdrawals', totalAmount ?? 0)
         this.renewBalance()
       }
       return answer
     } catch (reason) {
       const error = convertToBaseError(toOutcomeError(reason))
-      if (mayBeDone(error) && isSameSession()) this.renewBalance()
+      if (mayBeDone(error) && isSameCustomer()) this.renewBalance()
       if (isStillOpen()) {
         this.mutations.update({ paymentErrorDirection: 'withdrawal' })
         this.errorHandler(error)
-      } else if (isSameSession()) tellLeftFailure(error)
+      } else if (isSameCustomer()) tellLeftFailure(error)
       throw error
     }
   }
@@ -66,12 +66,12 @@ export class WithdrawalActions extends PaymentSystemActions {
   /** The customer hears nothing of it. */
   protected async takeBack(cancel: WithdrawalCancel | null | undefined | false): Promise<void> {
     if (!cancel) return
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const payload = { ts: Date.now(), ...cancel }
     await sendPaymentForm({ direction: 'withdrawal', payload }, { id: randomUuid(), retry: 0 }).catch(
       (error: unknown) => log.warn('An unfinished withdrawal could not be cancelled.', error),
     )
-    if (isSameSession()) this.renewBalance()
+    if (isSameCustomer()) this.renewBalance()
   }
 
   /** Quietly: mostly the connection has just been lost, and the customer is told so already. */

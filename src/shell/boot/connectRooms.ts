@@ -4,7 +4,7 @@ import { useWebSocketsConfig } from '@/core/app/composables'
 import { afterFirstScreen } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useCmsStore } from '@/content'
-import { useCountryStore, useCurrencyStore, useFormatMoney } from '@/customer/session'
+import { useCountryStore, useCurrencyStore, useCustomerMemory, useFormatMoney } from '@/customer/session'
 import { providePhoneNeighbours } from '@/device/services/store'
 import { provideFormNeighbours } from '@/forms/core/formNeighbours'
 import { usePushNotificationsStore } from '@/support'
@@ -17,6 +17,7 @@ import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
  */
 export function connectRooms(): void {
   const auth = useAuthStore()
+  const rememberCustomer = useCustomerMemory()
   const sockets = useWebSocketsConfig()
   void afterFirstScreen().then(() =>
     provideSubscriptionConditions({
@@ -36,13 +37,13 @@ export function connectRooms(): void {
   providePhoneNeighbours({
     readPushState: usePushNotificationsStore,
     async updateBiometricApi() {
-      const { endedSessions } = auth
+      const isSameCustomer = rememberCustomer()
       await afterFirstScreen()
       const { useBiometricAuthStore } = await loadInBackground(
         () => import('@/customer/session/login/biometricAuth.store'),
       )
       // It asks the customer whose login the phone keeps, and nobody else.
-      return endedSessions === auth.endedSessions && useBiometricAuthStore().updateBiometricApi()
+      return isSameCustomer() && useBiometricAuthStore().updateBiometricApi()
     },
   })
 }

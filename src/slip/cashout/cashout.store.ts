@@ -2,7 +2,7 @@ import { CashOutOfferStatus, CashOutStatus, getCashoutOffer, type CashOutOffer }
 import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useOutcomeTexts, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useOutcomeTexts, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { useSlipStore } from '../slip.store'
@@ -35,7 +35,7 @@ interface CashoutBet {
  */
 export const useCashoutStore = defineStore('betCashout', () => {
   const slip = useSlipStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const tellUnseenResult = useUnseenResult()
   useOutcomeTexts()
 
@@ -212,14 +212,14 @@ export const useCashoutStore = defineStore('betCashout', () => {
     if (betId === null || pending.value || completed.value) return false
     const sale: Sale = { betId, cashoutAmount: amount.value }
     const [kind, name] = [betType.value, betName.value]
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const isInView = () => currentBetId.value === betId
 
     beginRound()
     sales.set(betId, sale)
     try {
-      const result = await sell(sale, isSameSession)
-      if (!result || !isSameSession()) return false
+      const result = await sell(sale, isSameCustomer)
+      if (!result || !isSameCustomer()) return false
       const isSold = result.payout !== null
       if (isSold) {
         announceSale()
@@ -229,7 +229,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
       else leaveResult(result, sale, name)
       return isSold
     } catch (error) {
-      if (isSameSession()) {
+      if (isSameCustomer()) {
         void slip.loadPendingBets(true)
         if (isInView()) startUpdate()
       }

@@ -1,5 +1,5 @@
 import { Timer } from '@/core/async'
-import { useSessionMemory } from '@/customer/session'
+import { useCustomerMemory } from '@/customer/session'
 import { onScopeDispose } from 'vue'
 import { noteFailedRefresh, requestPendingBets, type PendingBetsPage } from '../api'
 import { BetCashOutMode } from '../cashout/enums'
@@ -8,7 +8,7 @@ import type { SlipContext } from './context'
 
 /** The customer's unsettled bets. */
 export function usePendingBets({ state, getters, selected }: SlipContext) {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   let timer = 0
   /** Loads are numbered, so that an older answer never replaces a newer one. */
   let lastLoad = 0
@@ -25,12 +25,12 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
 
   /** Undefined when the session has ended meanwhile. */
   async function ask(count: number, from: number, silent: boolean): Promise<PendingBetsPage | undefined> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       const page = await requestPendingBets({ count, from }, { silent })
-      return isSameSession() ? page : undefined
+      return isSameCustomer() ? page : undefined
     } catch (error) {
-      if (isSameSession()) throw error
+      if (isSameCustomer()) throw error
       return undefined
     }
   }

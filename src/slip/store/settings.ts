@@ -1,5 +1,5 @@
 import type { SaveBetSlipConfigurationRequest } from '@/api'
-import { useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory, useUserStore } from '@/customer/session'
 import { sendSlipConfiguration } from '../api'
 import { StakeInputErrorKind, validateAmountInput } from '../rules/stakeText'
 import type { SlipContext } from './context'
@@ -7,7 +7,7 @@ import type { SlipContext } from './context'
 /** The customer's settings of the slip, and the field in which the standard bet is edited. */
 export function useSettings({ state, getters }: SlipContext) {
   const customer = useCustomerDataStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   /** The slip follows at once; the record that is loaded afterwards undoes a change that could not be saved. */
   async function saveBetSlipConfiguration(changes: Partial<SaveBetSlipConfigurationRequest>): Promise<void> {
@@ -19,13 +19,13 @@ export function useSettings({ state, getters }: SlipContext) {
       standardBetAmount: changes.standardBetAmount ?? customer.standardBetAmount,
     }
     const isNewAmount = settings.standardBetAmount !== customer.standardBetAmount
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     customer.updateLocalCustomerData(settings)
     try {
       await sendSlipConfiguration(settings)
-      if (isNewAmount && isSameSession()) state.standardBetAmountIsSaved = true
+      if (isNewAmount && isSameCustomer()) state.standardBetAmountIsSaved = true
     } finally {
-      if (isSameSession()) void useUserStore().loadCustomerData()
+      if (isSameCustomer()) void useUserStore().loadCustomerData()
     }
   }
 

@@ -31,19 +31,18 @@ export function useSlipInfo(slip: SlipContext, { stakes, singles, freeBets, line
     code: string | null,
     { silent = false } = {},
   ): Promise<BatchedSlipInfo | null> {
-    const { sessionNumber } = auth
-    const isSameSession = () => auth.sessionNumber === sessionNumber
+    const isSameLoginState = auth.rememberLoginState()
     try {
       const request = buildSlipInfoRequest(entries, code, state.singleSlipTypeCode)
       const answer = await getBatchedSlipData(request, { silent })
-      if (isSameSession()) {
+      if (isSameLoginState()) {
         state.singleSlipTypeCode = findSingleCode(getFirstSlipInfo(answer)?.slipTypes ?? []) ?? state.singleSlipTypeCode
         return answer
       }
     } catch (error) {
       // The client drops what is under way before it sends a login.
       const isDropped = error instanceof ApiRequestAbortedError && !error.originalError
-      if (isSameSession() && !isDropped) throw error
+      if (isSameLoginState() && !isDropped) throw error
     }
     return ask(entries, code, { silent })
   }

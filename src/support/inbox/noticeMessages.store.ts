@@ -1,6 +1,6 @@
 import { doDeleteNotification, doMarkAsClicked, FrontNotificationType, type AlcrNotification } from '@/api'
 import { getApiClient } from '@/api/client'
-import { useSessionMemory } from '@/customer/session'
+import { useCustomerMemory } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed } from 'vue'
 import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
@@ -12,7 +12,7 @@ import { useSourceLoad } from './useSourceLoad'
 /** Those of the back end's notices that are messages: the inbox lists and deletes them. */
 export const useNoticeMessagesStore = defineStore('notice-messages', () => {
   const front = useFrontNotificationsStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   // Silent, since the inbox tells of a failure in its own place.
   const { load, hasEnded, failure } = useSourceLoad(() => front.getAllCustomerNotifications(true))
@@ -25,14 +25,15 @@ export const useNoticeMessagesStore = defineStore('notice-messages', () => {
   const preparedCustomerMessages = computed(() => alcrNotifications.value?.map(fromNotice))
 
   async function markAsClicked({ id }: { id: string }): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const notice = front.frontNotifications?.find((known) => known.id === id)
     if (!notice?.isClicked) {
       await doMarkAsClicked(getApiClient(), (data) => data.mutations.frontNotifications.markAsClicked, {
         options: { id },
       })
     }
-    if (isSameSession() && notice?.type === FrontNotificationType.CBC_BONUS_ACTIVATED) front.removeFrontNotification(id)
+    if (isSameCustomer() && notice?.type === FrontNotificationType.CBC_BONUS_ACTIVATED)
+      front.removeFrontNotification(id)
   }
 
   const deleteMultiple = useMessageDeletion({

@@ -7,7 +7,7 @@ import {
 import { getApiClient } from '@/api/client'
 import { isRecord } from '@/core/guards'
 import { localStorageManager } from '@/core/storage'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { CustomerNotificationSource, type MessageRef } from '../notifications/CustomerNotificationMessage'
@@ -26,7 +26,7 @@ const asRead = (message: OperatorMessage) => ({ ...message, status: OperatorMess
 /** The messages that operators write to the customer. */
 export const useOperatorMessagesStore = defineStore('operator-messages', () => {
   const counts = useCustomerNotificationsModule()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const pendingDeletes = usePendingDeletes<number>()
   const lateReads = useLateReads<number>()
 
@@ -66,24 +66,24 @@ export const useOperatorMessagesStore = defineStore('operator-messages', () => {
 
   /** Silent, since the inbox tells of a failure in its own place. */
   async function loadList(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const { allOperatorMessages } = await getCustomerNotifications(
       getApiClient(),
       (data) => data.queries.customer.listOperatorMessages,
       { options: {} },
       { silent: true },
     )
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     const readable = allOperatorMessages?.filter(isRecord) ?? []
     setMessages(readable.map((message) => (lateReads.has(message.id) ? asRead(message) : message)))
   }
 
   async function setRead({ id }: MessageRef): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await doReadCustomerNotification(getApiClient(), (data) => data.mutations.customer.updateMessageStatus, {
       options: { messageId: String(id) },
     })
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     lateReads.note(Number(id))
     changeMessages((held) => held.map((message) => (message.id === id ? asRead(message) : message)))
   }

@@ -1,9 +1,9 @@
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
 
 /** Loads the list of one source, and remembers for the inbox how the last load has ended. */
 export function useSourceLoad(loadList: () => Promise<void>) {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   /** A failed load counts too: one source must not keep the others out of the inbox. */
   const hasEnded = shallowRef(false)
   const failure = shallowRef<unknown>()
@@ -17,9 +17,9 @@ export function useSourceLoad(loadList: () => Promise<void>) {
   async function load(): Promise<void> {
     // A retry is a first load again, so that the customer sees it run.
     if (failure.value !== undefined) reset()
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const end = (outcome?: unknown) => {
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       hasEnded.value = true
       failure.value = outcome
     }

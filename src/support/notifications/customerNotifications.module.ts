@@ -11,7 +11,7 @@ import {
   type RootStore,
 } from '@/core/app/stores/modules'
 import { useAuthStore } from '@/core/app/stores/session'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { useFrontNotificationsStore } from './frontNotifications.store'
 
 class CustomerNotificationsState extends BaseModuleState {
@@ -45,11 +45,11 @@ class CustomerNotificationsActions extends BaseModuleActions<
   CustomerNotificationsGetters,
   CustomerNotificationsMutations
 > {
-  private rememberSession!: ReturnType<typeof useSessionMemory>
+  private rememberCustomer!: ReturnType<typeof useCustomerMemory>
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     useSessionEnd(() => this.mutations.updateUnreadCount(0))
     void this.loadUnreadCount(true)
   }
@@ -61,7 +61,7 @@ class CustomerNotificationsActions extends BaseModuleActions<
 
   async loadUnreadCount(silent = false): Promise<void> {
     if (!useAuthStore().isLoggedIn) return
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const countBefore = this.state.unreadCounter
     const { unreadMessagesCount } = await getCustomerNotificationsCount(
       getApiClient(),
@@ -70,7 +70,7 @@ class CustomerNotificationsActions extends BaseModuleActions<
       { silent },
     )
     // A message that was read or deleted meanwhile may still be in this count, and would come back as news.
-    if (!isSameSession() || this.state.unreadCounter !== countBefore) return
+    if (!isSameCustomer() || this.state.unreadCounter !== countBefore) return
     this.mutations.updateUnreadCount(unreadMessagesCount ?? 0)
   }
 }

@@ -8,7 +8,7 @@ import {
 import { getApiClient, useWebSocketSubscriptions } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { isRecord } from '@/core/guards'
-import { useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { useLateReads } from './lateReads'
@@ -24,7 +24,7 @@ const pollingInterval = 30_000
  */
 export const useFrontNotificationsStore = defineStore('front-notifications', () => {
   const siteConfig = useSiteConfigStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const pendingDeletes = usePendingDeletes<string>()
   const lateReads = useLateReads<string>()
 
@@ -60,7 +60,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
   }
 
   async function loadPages(unread: boolean, silent: boolean): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     let page = { limit: pageSize, offset: 0 }
     for (;;) {
       const { items, next } = await requestNotifications(
@@ -69,7 +69,7 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
         { options: { unread, types: [ALCR_NOTIFICATION, CBC_BONUS_ACTIVATED, VIDEO_VERIFICATION], ...page } },
         { silent },
       )
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       frontNotifications.value ??= []
       for (const item of items.filter(isRecord)) {
         const isRead = item.isRead || lateReads.has(item.id)
@@ -88,11 +88,11 @@ export const useFrontNotificationsStore = defineStore('front-notifications', () 
   const getUnreadNotifications = (silent = false) => getNotifications({ unread: true, silent })
 
   async function markNotification({ id }: { id: string }): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await doMarkNotification(getApiClient(), (data) => data.mutations.frontNotifications.markAsRead, {
       options: { id },
     })
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     lateReads.note(id)
     const notice = frontNotifications.value?.find((known) => known.id === id)
     if (notice?.type === ALCR_NOTIFICATION) storeNotification({ ...notice, isRead: true })

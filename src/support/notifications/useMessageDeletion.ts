@@ -1,4 +1,4 @@
-import { useSessionMemory } from '@/customer/session'
+import { useCustomerMemory } from '@/customer/session'
 import type { CustomerNotificationSource, MessageRef } from './CustomerNotificationMessage'
 import { settleInBatches } from './settleInBatches'
 
@@ -21,20 +21,20 @@ export function useMessageDeletion<Message, Id extends MessageRef['id']>({
   restore,
   send,
 }: MessageDeletion<Message, Id>): (messages: readonly Message[]) => Promise<MessageRef[]> {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   return async (messages) => {
     if (messages.length === 0) return []
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     for (const message of messages) pendingDeletes.add(idOf(message))
     drop(messages)
 
     const failed: Message[] = []
     await settleInBatches(messages, async (message) => {
       // In the next customer's session the same id names another message.
-      if (isSameSession()) await send(idOf(message)).catch(() => failed.push(message))
+      if (isSameCustomer()) await send(idOf(message)).catch(() => failed.push(message))
     })
-    if (!isSameSession() || failed.length === 0) return []
+    if (!isSameCustomer() || failed.length === 0) return []
 
     for (const message of failed) pendingDeletes.delete(idOf(message))
     restore(failed)

@@ -164,6 +164,43 @@ it('registers no token that comes after the logout', async () => {
   expect(registrations).toEqual(['token-1'])
 })
 
+it('registers nothing when the customer goes while the phone is asked for the token', async () => {
+  const { messaging, registrations } = startPhone('granted')
+  const token = new Deferred<string>()
+  const getToken = vi.spyOn(messaging, 'getToken').mockReturnValue(token.promise)
+  useAuthStore().setLoggedIn(true)
+  const registering = usePushService().updateToken()
+  await vi.waitFor(() => expect(getToken).toHaveBeenCalled())
+  useAuthStore().forgotSession()
+  token.resolve('token-1')
+  await registering
+  expect(registrations).toEqual([])
+})
+
+it('does not take the next login for registered by a late answer to the one before', async () => {
+  startPhone('granted')
+  const answers: Deferred<void>[] = []
+  stubOperations({
+    doRegisterPushToken: () => {
+      const answer = new Deferred<void>()
+      answers.push(answer)
+      return answer.promise
+    },
+  })
+  usePushService()
+  useAuthStore().setLoggedIn(true)
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  useAuthStore().forgotSession()
+  await sleep(0)
+  useAuthStore().setLoggedIn(true)
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[0]?.resolve()
+  await sleep(0)
+  expect(localStorage.getItem('push-registration-id')).toBeNull()
+  answers[1]?.resolve()
+  await vi.waitFor(() => expect(localStorage.getItem('push-registration-id')).toBe('token-1'))
+})
+
 it('drops the wishes for bet pushes that come after the logout', async () => {
   useEventsBus().initialize()
   useAuthStore().setLoggedIn(true)

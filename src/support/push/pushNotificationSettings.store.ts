@@ -1,7 +1,7 @@
 import { getPushSettings, savePushSettings, type PushNotificationSettingsRequest } from '@/api'
 import { getApiClient } from '@/api/client'
 import { localStorageManager } from '@/core/storage'
-import { useSavingInTurn, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerMemory, useSavingInTurn, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 
@@ -16,20 +16,20 @@ const nothingWanted: PushNotificationSettingsRequest = {
 /** Whether the customer wants to hear how their bets have ended. */
 export const usePushNotificationSettingsStore = defineStore('push-notification-settings', () => {
   const settings = shallowRef(nothingWanted)
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   useSessionEnd(() => (settings.value = nothingWanted))
 
   async function fetchSettings(silent = false): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await save.whenSaved()
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     const answer = await getPushSettings(
       getApiClient(),
       (data) => data.queries.customer.getPushNotificationSettings,
       {},
       { silent },
     )
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     settings.value = {
       isBetOutcomePushEnabled: answer.isBetOutcomePushEnabled ?? false,
       isWinOnlyBetOutcomePushEnabled: answer.isWinOnlyBetOutcomePushEnabled ?? false,
@@ -43,11 +43,11 @@ export const usePushNotificationSettingsStore = defineStore('push-notification-s
   )
 
   async function saveSettings(wanted: PushNotificationSettingsRequest): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     settings.value = wanted
     await save()
     // What still waited when the session ended has not been saved.
-    if (isSameSession() && wanted.isBetOutcomePushEnabled) localStorageManager.setItem(savedKey, '1')
+    if (isSameCustomer() && wanted.isBetOutcomePushEnabled) localStorageManager.setItem(savedKey, '1')
   }
 
   return {

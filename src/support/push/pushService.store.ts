@@ -63,10 +63,13 @@ export const usePushService = defineStore('push-service', () => {
     state.setToken(token)
     state.setDeviceUUID(deviceId)
     if (!token || !deviceId || (!force && token === localStorageManager.getItem(registeredTokenKey))) return
+    // The phone may take long, and the customer have gone.
+    if (!canRegister()) return
+    const isSameSession = getApiClient().rememberSession()
     await doRegisterPushToken(getApiClient(), (data) => data.mutations.customer.notifications.registerV2, {
       options: { token, deviceId, deviceType: 'android' },
     })
-    localStorageManager.setItem(registeredTokenKey, token)
+    if (isSameSession()) localStorageManager.setItem(registeredTokenKey, token)
   }
 
   const canRegister = () =>

@@ -1,3 +1,4 @@
+import { nextFrame } from '@/core/utils/dom'
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { TabsType } from '../enums'
@@ -48,7 +49,7 @@ it.each<{ type?: TabsType; text: string }>([{ text: 'Купон 2' }, { type: Ta
   },
 )
 
-it('scrolls to the active tab, or to the one behind it', () => {
+it('scrolls to the active tab, or to the one behind it', async () => {
   const { tabs, buttons } = mountTabs({ activeId: 'slip' })
   const places = [0, 100, 220]
   buttons.forEach(({ element }, index) => Object.defineProperty(element, 'offsetLeft', { value: places[index] }))
@@ -57,13 +58,15 @@ it('scrolls to the active tab, or to the one behind it', () => {
   slideToActive()
   slideToActive(true)
   scrollToSlide(2)
-  expect(scrollTo.mock.calls.map(([options]) => (options as ScrollToOptions).left)).toEqual([-25, 75, 195])
+  const wentTo = () => scrollTo.mock.calls.map(([options]) => (options as ScrollToOptions).left)
+  await vi.waitFor(() => expect(wentTo()).toEqual([-25, 75, 195]))
 })
 
-it.each([{ activeId: 'nobody' }, { items: [] }])('does not scroll without an active tab: %o', (props) => {
+it.each([{ activeId: 'nobody' }, { items: [] }])('does not scroll without an active tab: %o', async (props) => {
   const { tabs } = mountTabs(props)
   const scrollTo = vi.spyOn(tabs.get('.tabs__main').element, 'scrollTo').mockReturnValue()
   tabs.vm.slideToActive()
+  await nextFrame()
   expect(scrollTo).not.toHaveBeenCalled()
 })
 

@@ -1,5 +1,11 @@
 import { isInFrame } from '@/core/env'
 
+/**
+ * The next frame, for which the page is laid out anyway. Who asks for sizes in the middle of an update has a half-made
+ * page laid out.
+ */
+export const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() => resolve()))
+
 /** Completes when the page has been drawn twice, so that what has just changed can be measured and scrolled. */
 export function waitBrowserRedraw(): Promise<void> {
   return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(() => resolve())))

@@ -3,6 +3,7 @@ export {
   getClientDimensions,
   getViewportDimensions,
   isCookiesDisabled,
+  nextFrame,
   openWindow,
   setUrlHash,
   waitBrowserRedraw,

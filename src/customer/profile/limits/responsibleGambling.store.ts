@@ -15,7 +15,7 @@ import { freshRead, getApiClient, getWriteOutcome, WriteOutcome, type GqlRequest
 import { noop } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { AppError, convertToBaseError } from '@/core/errors'
-import { useCustomerDataStore, useSessionEnd, useSessionMemory, useSessionRequestOrder } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory, useSessionEnd, useSessionRequestOrder } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import { ChangeOutcome, type LimitChange, type ParkedChange } from './vocabulary'
@@ -27,17 +27,17 @@ type LimitsAnswer = Pick<ChangedLimits, 'limits' | 'limitsUpdatableAt'>
  * refusal proves that nothing has changed, so after any other failure `reload` looks at what the server holds.
  */
 function useChanging(reload: (silent: boolean) => Promise<void>) {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   return async <Answer>(send: () => Promise<Answer>, take: (answer: Answer) => void): Promise<ChangeOutcome> => {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       const answer = await send()
-      if (!isSameSession()) return ChangeOutcome.NotDone
+      if (!isSameCustomer()) return ChangeOutcome.NotDone
       take(answer)
       return ChangeOutcome.Done
     } catch (failure) {
-      if (!isSameSession()) return ChangeOutcome.NotDone
+      if (!isSameCustomer()) return ChangeOutcome.NotDone
       const error = convertToBaseError(failure)
       if (error.code.equals('PIN_CODE_VERIFICATION_NEEDED')) return ChangeOutcome.PinNeeded
       if (getWriteOutcome(error) !== WriteOutcome.NOT_CARRIED_OUT) reload(true).catch(noop)

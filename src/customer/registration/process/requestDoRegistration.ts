@@ -1,5 +1,5 @@
 import { doRegistration, type DoRegistrationData, type RegistrationType } from '@/api'
-import { ApiRequestAbortedError, getApiClient } from '@/api/client'
+import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { toKeyValueList } from '@/core/utils/form'
 import { useDeviceFingerprints } from '@/customer/session/device-id/identity.store'
@@ -38,13 +38,13 @@ async function prepareRegistrationInput(
 
 /** All steps are one operation of the server. It answers with the next form, or with the new customer. */
 export async function requestDoRegistration(formData: FormValues, options: StepOptions): Promise<DoRegistrationData> {
+  // The phone may take long. Whoever has come in since must not find themselves in the new account.
   const isSameSession = getApiClient().rememberSession()
   const simpleRegistration = await prepareRegistrationInput(formData, options)
-  // The phone may take long. Whoever has come in since must not find themselves in the new account.
-  if (!isSameSession()) throw new ApiRequestAbortedError()
   return useAuthStore().requestLogin(
     () =>
       doRegistration(getApiClient(), (data) => data.mutations.registration.submit, { options: { simpleRegistration } }),
+    isSameSession,
     ({ customerData }) => customerData !== null,
   )
 }

@@ -6,7 +6,7 @@ import { isString } from '@/core/guards'
 import { logger } from '@/core/logging'
 import { RouteName } from '@/core/routing'
 import { usePinCodeModule } from '@/customer/session/pin/pinCode.module'
-import { handDeviceOver, useCustomerDataStore, useSessionMemory, useUserStore } from '@/customer/session'
+import { handDeviceOver, useCustomerDataStore, useCustomerMemory, useUserStore } from '@/customer/session'
 import { setAuthData } from '@/device/keystore'
 import { useAppsFlyer } from '@/device/services/attribution'
 import type { FormValues } from '@/forms/engine/schema'
@@ -29,15 +29,15 @@ export function useRegistrationCompletion(regState: Ref<RegistrationResultState>
   const customer = useCustomerDataStore()
   const bus = useEventsBus()
   const analytics = useRegistrationAnalytics()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   async function rememberNewcomer(login: string, password: unknown) {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const { startTimeRegistration: start } = useRegistrationModule().state
     analytics.registrationSuccess(login)
     if (start) analytics.registrationDuration(login, Math.floor((Date.now() - start) / 1000))
     await handDeviceOver(login)
-    if (isSameSession() && isString(password) && password) setAuthData({ login, password })
+    if (isSameCustomer() && isString(password) && password) setAuthData({ login, password })
   }
 
   function settle({ ident, customerLogin, isAppsFlyerEnabled, country }: CustomerData) {
@@ -49,12 +49,12 @@ export function useRegistrationCompletion(regState: Ref<RegistrationResultState>
 
   /** The login closes the registration with a navigation of its own, which would undo one that has begun before. */
   function leadOn({ ident }: CustomerData) {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const routes = useRouterStore()
     const to = { name: ident?.canGamble ? RouteName.DEPOSITS : RouteName.IDENTIFICATION }
     watch(
       () => routes.currentRoute,
-      () => isSameSession() && bus.emit(AppBusEvent.REDIRECT, { to }),
+      () => isSameCustomer() && bus.emit(AppBusEvent.REDIRECT, { to }),
       { once: true },
     )
   }

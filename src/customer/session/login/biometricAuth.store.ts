@@ -20,7 +20,7 @@ import {
 } from '@/device/keystore'
 import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
-import { useSessionMemory } from '../state/sessionEnd'
+import { useCustomerMemory } from '../state/sessionEnd'
 import { arrangeLastOffer, forgetOffers, takeOffer } from './biometricOffers'
 
 /** What the phone releases when it has recognised the finger. */
@@ -36,7 +36,7 @@ function bindDevice({ login, password }: AuthData, device: BiometricDevice) {
 export const useBiometricAuthStore = defineStore('biometric-auth', () => {
   const { $t } = useI18n()
   const { showDialog } = useDialogs()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const siteConfig = useSiteConfigStore()
 
   const hasSensor = shallowRef(false)
@@ -99,13 +99,13 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
   }
 
   /** The phone asks for the finger as long as it takes, and the session may end under it. */
-  async function setUp(credentials: AuthData, isSameSession: () => boolean): Promise<void> {
+  async function setUp(credentials: AuthData, isSameCustomer: () => boolean): Promise<void> {
     const texts = promptTexts($t('JS_FINGERPRINT_PRESS'))
     const device = await saveBiometricAuthData({ ...texts, secret: credentials.password })
     try {
       if (!device.deviceUUID) throw new Error('The phone has no id that the server could know it by.')
-      if (isSameSession()) await bindDevice(credentials, device)
-      if (!isSameSession()) throw new Error('The customer has gone. Nothing is kept of them for the next one.')
+      if (isSameCustomer()) await bindDevice(credentials, device)
+      if (!isSameCustomer()) throw new Error('The customer has gone. Nothing is kept of them for the next one.')
     } catch (error) {
       // A secret left behind would count as a finished set-up at the next login.
       await clearBiometricAuthToken()
@@ -117,13 +117,13 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
 
   /** Never fails: a dialog tells how it went, unless the session has ended. */
   async function enable(given?: AuthData): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const credentials = await getCredentials(given)
     if (!credentials) return
     try {
-      await setUp(credentials, isSameSession)
+      await setUp(credentials, isSameCustomer)
     } catch {
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       showDialog({ presetName: PresetName.ALERT_WARNING, options: { title: $t('JS_FINGERPRINT_ERROR') } })
       return
     }
@@ -135,10 +135,10 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
 
   /** Offers the set-up after a login by form, when an offer is due. */
   async function showModal(given: AuthData): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     if (await updateBiometricApi()) return
     const credentials = await getCredentials(given)
-    const offer = credentials && isSameSession() && !isEnabled.value && takeOffer(siteConfig)
+    const offer = credentials && isSameCustomer() && !isEnabled.value && takeOffer(siteConfig)
     if (!offer) return
     askCustomer({
       title: $t('JS_FINGERPRINT_ENABLE_ENTER'),
@@ -152,11 +152,11 @@ export const useBiometricAuthStore = defineStore('biometric-auth', () => {
   }
 
   async function updatePassword(newPassword: string): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await updateAuthPassword(newPassword)
     await syncState()
     const [credentials, device] = await Promise.all([getCredentials(), getBaseBiometricAuthData()])
-    if (isSameSession() && isEnabled.value && credentials && device) await bindDevice(credentials, device)
+    if (isSameCustomer() && isEnabled.value && credentials && device) await bindDevice(credentials, device)
   }
 
   /** Asks a customer whose finger was set up by an older version to do it again; says whether it has asked. */

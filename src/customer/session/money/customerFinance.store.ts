@@ -15,7 +15,7 @@ import { useAppsFlyer } from '@/device/services/attribution'
 import { defineStore, storeToRefs } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
+import { useCustomerMemory, useSessionEnd } from '../state/sessionEnd'
 import { useCurrencyStore } from './currency.store'
 
 export interface WalletBalance {
@@ -30,7 +30,7 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
   const siteConfig = useSiteConfigStore()
   const customer = useCustomerDataStore()
   const currencies = useCurrencyStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   /** Null until the server has named it: that is no empty wallet. */
   const mainWallet = shallowRef<WalletBalance | null>(null)
@@ -69,9 +69,9 @@ export const useCustomerFinanceStore = defineStore('customer-finance', () => {
   }
 
   async function loadData(silent?: boolean): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await getBalance(getApiClient(), (data) => data.queries.finance.getBalance, {}, { silent })
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     const changedAt = answer.lastModifiedAt ?? 0
     if (answer.balance !== null) setBalance(answer.balance, changedAt)
     if (answer.currency) currencies.setCurrency(answer.currency)

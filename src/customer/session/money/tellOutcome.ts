@@ -1,6 +1,6 @@
-import { useAuthStore } from '@/core/app/stores/session'
 import type { DialogHandle } from '@/core/app/ui-state/dialogs'
 import { reloadQuietly, rethrowSessionEnd, showFailure } from '@/core/app/ui-state/outcome'
+import { useCustomerMemory } from '../state/sessionEnd'
 import { useUnreadResultStore } from './unreadResult.store'
 import { mayBeDone } from './useMoneyWrites'
 
@@ -22,10 +22,9 @@ export async function tellOutcome<Answer>(
   carryOut: () => Promise<Answer>,
   { showDone, showFailed, failureTitle, reload }: Telling<Answer>,
 ): Promise<DialogHandle | undefined> {
-  const auth = useAuthStore()
-  const { sessionNumber } = auth
+  const isSameCustomer = useCustomerMemory()()
   const [outcome] = await Promise.allSettled([carryOut()])
-  if (auth.sessionNumber !== sessionNumber) return undefined
+  if (!isSameCustomer()) return undefined
 
   const failure: unknown = outcome.status === 'rejected' ? outcome.reason : undefined
   rethrowSessionEnd(failure)

@@ -10,7 +10,7 @@ import { useEarlyTexts } from '@/core/app/composables/useEarlyTexts'
 import { AppError, convertToBaseError } from '@/core/errors'
 import { randomUuid } from '@/core/utils/text'
 import { useCustomerDataStore } from '../state/customerData.store'
-import { useSessionMemory } from '../state/sessionEnd'
+import { useCustomerMemory } from '../state/sessionEnd'
 import { useUserStore } from '../user/user.store'
 import { findOpenWrite, forgetOpenWrite, keepOpenWrite } from './openWrites'
 import { useUnreadResultStore } from './unreadResult.store'
@@ -70,7 +70,7 @@ export interface MoneyWrite {
  */
 export function useMoneyWrites() {
   const customer = useCustomerDataStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const { setLastDone } = useUnreadResultStore()
   useOutcomeTexts()
 
@@ -81,9 +81,9 @@ export function useMoneyWrites() {
   async function sendOnce<Answer>(subject: string, send: (write: MoneyWrite) => Promise<Answer>): Promise<Answer> {
     // After a restart the record may be late. Without the name the next customer on this phone could be answered with
     // what the last one has bought.
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     if (!customer.login) await useUserStore().loadCustomerData(true)
-    if (!isSameSession()) throw new ApiRequestAbortedError()
+    if (!isSameCustomer()) throw new ApiRequestAbortedError()
     const earlier = findOpenWrite(customer.login, subject)
     if (earlier && Date.now() - earlier.at >= writeLifetime) {
       // The server may have forgotten it, and would carry it out twice. Who has looked into the history may try anew.
@@ -97,7 +97,7 @@ export function useMoneyWrites() {
     setLastDone(undefined)
     function noteDone() {
       // Nobody is told after the end of the session, so the customer may try it again.
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       forgetOpenWrite(write)
       setLastDone(write)
     }

@@ -134,8 +134,7 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
   /** Never fails. Gives nothing without a PIN, and when the server could not be asked. */
   async status(silent = false): Promise<PinCodeStatus | undefined> {
     if (!isFeatureOn()) return undefined
-    const auth = useAuthStore()
-    const { sessionNumber } = auth
+    const isSameLoginState = useAuthStore().rememberLoginState()
     const { changes } = this
     const answer = await getPinCodeStatus(
       getApiClient(),
@@ -143,7 +142,7 @@ class PinCodeActions extends BaseModuleActions<PinCodeState, PinCodeGetters, Pin
       {},
       { silent },
     ).catch(() => undefined)
-    if (!answer || auth.sessionNumber !== sessionNumber || changes !== this.changes) return undefined
+    if (!answer || !isSameLoginState() || changes !== this.changes) return undefined
 
     this.mutations.setStatus(answer.status)
     this.mutations.setWasPinCodeSetOnce(answer.wasPinCodeSetOnce ?? false)

@@ -19,14 +19,14 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef, type ComputedRef } from 'vue'
 import { useCountryStore } from './country.store'
 import { recordValues } from './customerRecord'
-import { useSessionEnd, useSessionMemory } from './sessionEnd'
+import { useCustomerMemory, useSessionEnd } from './sessionEnd'
 
 type RecordValues = { [Name in keyof typeof recordValues]: ComputedRef<ReturnType<(typeof recordValues)[Name]>> }
 
 /** The one description of the logged-in customer. */
 export const useCustomerDataStore = defineStore('customer-data', () => {
   const auth = useAuthStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const customerData = shallowRef<CustomerData | null>(null)
   /** The verification that a screen wants the customer to go through next. */
@@ -44,11 +44,11 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
   provideAttributedCustomer(() => ({ isAppsFlyerEnabled: customerData.value?.isAppsFlyerEnabled ?? false }))
 
   /** False for the record of a customer who has gone: it stays until the server has heard of their logout. */
-  let isOfThisSession = rememberSession()
+  let isOfSameCustomer = rememberCustomer()
 
   function setCustomerData(record: CustomerData | null) {
     customerData.value = record
-    isOfThisSession = rememberSession()
+    isOfSameCustomer = rememberCustomer()
   }
 
   /** A record that the server has just given: with it the client takes the customer for logged in. */
@@ -100,14 +100,14 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
   }
 
   async function loadCustomerPhone({ silent }: { silent?: boolean | undefined } = {}): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await getUserDataPhone(
       getApiClient(),
       (data) => data.queries.customer.getUserData,
       { options: {} },
       { silent },
     )
-    if (!answer.customerData || !isSameSession()) return
+    if (!answer.customerData || !isSameCustomer()) return
     const { phone, phoneCountryIsoCode } = answer.customerData
     updateLocalCustomerData({ phone, phoneCountryIsoCode })
   }
@@ -116,14 +116,14 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
   async function savePriceChangePolicy(policy: PriceChangePolicy): Promise<void> {
     const previous = values.priceChangePolicy.value
     const chosen = policy === PriceChangePolicy.UNDEFINED ? PriceChangePolicy.DENY_CHANGES : policy
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     updateLocalCustomerData({ priceChangePolicy: chosen })
     try {
       await doSavePriceChangePolicy(getApiClient(), (data) => data.mutations.customer.savePriceChangePolicy, {
         options: chosen,
       })
     } catch {
-      if (isSameSession()) updateLocalCustomerData({ priceChangePolicy: previous })
+      if (isSameCustomer()) updateLocalCustomerData({ priceChangePolicy: previous })
     }
   }
 
@@ -133,16 +133,16 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
   }
 
   async function saveFastBetValues(fastBets: FastBets): Promise<DoSaveFastBetsData> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await doSaveFastBets(getApiClient(), (data) => data.mutations.customer.saveFastBets, {
       options: fastBets.values,
     })
-    if (answer.result === 'OK' && isSameSession()) changeFastBets(fastBets, { values: fastBets.values })
+    if (answer.result === 'OK' && isSameCustomer()) changeFastBets(fastBets, { values: fastBets.values })
     return answer
   }
 
   async function saveShowMaxFastBet(fastBets: FastBets): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const show = Boolean(fastBets.showMax)
     updateLocalCustomerData({ fastBets })
     try {
@@ -150,7 +150,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
         options: { show },
       })
     } catch (error) {
-      if (isSameSession()) changeFastBets(fastBets, { showMax: !show })
+      if (isSameCustomer()) changeFastBets(fastBets, { showMax: !show })
       throw error
     }
   }
@@ -160,7 +160,7 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     forcedVerificationType,
     ...values,
     showSlipOnFirstAdded,
-    isOfThisSession: () => isOfThisSession(),
+    isOfSameCustomer: () => isOfSameCustomer(),
     setCustomerData,
     setupCustomerData,
     updateLocalCustomerData,

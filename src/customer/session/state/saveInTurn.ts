@@ -1,5 +1,5 @@
 import { noop } from '@/core/async'
-import { useSessionMemory } from './sessionEnd'
+import { useCustomerMemory } from './sessionEnd'
 
 interface SaveInTurn {
   (): Promise<void>
@@ -13,13 +13,13 @@ interface SaveInTurn {
  * is by then. What still waits when the session ends is not saved for the next customer.
  */
 export function useSavingInTurn(saveCurrent: () => Promise<unknown>): SaveInTurn {
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   let last: Promise<void> = Promise.resolve()
 
   async function saveAfter(earlier: Promise<void>): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await earlier
-    if (isSameSession()) await saveCurrent()
+    if (isSameCustomer()) await saveCurrent()
   }
 
   function save(): Promise<void> {

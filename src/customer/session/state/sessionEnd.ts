@@ -19,13 +19,13 @@ export function useSessionEnd(handler: () => void): void {
 
 /**
  * For answers that come late. Call the result before a request, and what that gives when the answer is there: it is
- * false when the session has ended in between.
+ * false when a customer has gone in between. A guest who has logged in still counts as the same.
  *
- *     const isSameSession = rememberSession()
+ *     const isSameCustomer = rememberCustomer()
  *     const answer = await ask()
- *     if (isSameSession()) keep(answer)
+ *     if (isSameCustomer()) keep(answer)
  */
-export function useSessionMemory(): () => () => boolean {
+export function useCustomerMemory(): () => () => boolean {
   const auth = useAuthStore()
   return () => {
     const remembered = auth.endedSessions

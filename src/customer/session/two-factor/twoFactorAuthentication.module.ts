@@ -18,7 +18,7 @@ import {
   type ContextOf,
   type RootStore,
 } from '@/core/app/stores/modules'
-import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
+import { useCustomerMemory, useSessionEnd } from '../state/sessionEnd'
 import { useUserStore } from '../user/user.store'
 
 class TwoFactorAuthenticationState extends BaseModuleState {
@@ -68,11 +68,11 @@ class TwoFactorAuthenticationActions extends BaseModuleActions<
   TwoFactorAuthenticationGetters,
   TwoFactorAuthenticationMutations
 > {
-  private rememberSession!: ReturnType<typeof useSessionMemory>
+  private rememberCustomer!: ReturnType<typeof useCustomerMemory>
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     useSessionEnd(() => this.mutations.update({ secret: '', reservedKeys: [], g2svLink: '', qrCode: '' }))
   }
 
@@ -130,12 +130,12 @@ class TwoFactorAuthenticationActions extends BaseModuleActions<
 
   /** Keys that arrive after their customer's session must not be there for the next one. */
   private async take<Answer>(request: Promise<Answer>, keep: (answer: Answer) => Promise<void> | void): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     try {
       const answer = await request
-      if (isSameSession()) await keep(answer)
+      if (isSameCustomer()) await keep(answer)
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isSameSession()) this.mutations.setG2SVError(error)
+      if (error instanceof GqlApiServiceError && isSameCustomer()) this.mutations.setG2SVError(error)
       throw error
     }
   }

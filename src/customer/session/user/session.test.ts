@@ -285,9 +285,8 @@ it('takes up no session again that a service has refused, before somebody logs i
   expect(await isFound()).toBe(false)
 
   // Beside this tab, where the same code runs over the same storage.
-  await useAuthStore().requestLogin(() =>
-    doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: { username: '1000001', password } }),
-  )
+  await doLogin(getApiClient(), (data) => data.mutations.auth.login, { options: { username: '1000001', password } })
+  localStorage.removeItem('isNewLoginNeeded')
   expect(await isFound()).toBe(true)
 })
 

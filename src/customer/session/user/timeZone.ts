@@ -11,7 +11,7 @@ const storageKey = 'customerTimezoneOffset'
 const step = 30
 
 /** Tells the server the customer's time zone when it is another one than before. */
-export async function syncCustomerTimeZone(isSameSession: () => boolean): Promise<void> {
+export async function syncCustomerTimeZone(isSameCustomer: () => boolean): Promise<void> {
   if (!useAuthStore().isLoggedIn) {
     localStorageManager.removeItem(storageKey)
     return
@@ -41,5 +41,5 @@ export async function syncCustomerTimeZone(isSameSession: () => boolean): Promis
     // The server does not know it yet, so the next login tells it again.
     return
   }
-  if (isSameSession()) localStorageManager.setItem(storageKey, String(hours))
+  if (isSameCustomer()) localStorageManager.setItem(storageKey, String(hours))
 }

@@ -23,7 +23,7 @@ import { CLEAR_PASSWORD_KEY, useAuthStore } from '@/core/app/stores/session'
 import { computed, shallowRef } from 'vue'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { useSavingInTurn } from '../state/saveInTurn'
-import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
+import { useCustomerMemory, useSessionEnd } from '../state/sessionEnd'
 import type { useSessionPart } from './useSessionPart'
 
 type SessionPart = Pick<ReturnType<typeof useSessionPart>, 'profileData' | 'logout' | 'loadCustomerData'>
@@ -34,7 +34,7 @@ const sendOnce = { retry: 0 }
 /** What customers change on their own account. */
 export function useAccountPart({ profileData, logout, loadCustomerData }: SessionPart) {
   const customer = useCustomerDataStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const heldConsents = shallowRef<Partial<Consents>>({})
   const confirmationLinkWasSent = shallowRef(false)
@@ -55,29 +55,29 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
   })
 
   async function changePassword({ oldPassword, newPassword }: ChangePasswordRequest): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await doChangePassword(getApiClient(), (data) => data.mutations.customer.changePassword, {
       options: { oldPassword: encodeURIComponent(oldPassword), newPassword: encodeURIComponent(newPassword) },
     })
     // As typed: the saved login is sent like one from the login form. By now it may be another customer's.
     import('../login/biometricAuth.store')
       .then(({ useBiometricAuthStore }) =>
-        isSameSession() ? useBiometricAuthStore().updatePassword(newPassword) : undefined,
+        isSameCustomer() ? useBiometricAuthStore().updatePassword(newPassword) : undefined,
       )
       .catch((error: unknown) => logger.warn('[Session] The saved login has not followed the new password', error))
   }
 
   async function loadConsents(silent?: boolean): Promise<Consents | null> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     await saveConsents.whenSaved()
-    if (!isSameSession()) return null
+    if (!isSameCustomer()) return null
     const answer = await getConsents(
       getApiClient(),
       (data) => data.queries.customer.notifications.getConsents,
       { options: {} },
       { silent },
     )
-    if (!isSameSession()) return null
+    if (!isSameCustomer()) return null
     if (!answer.consents) throw new AppError()
     return answer.consents
   }

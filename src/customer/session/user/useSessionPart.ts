@@ -35,7 +35,7 @@ import { useCurrencyStore } from '../money/currency.store'
 import { useCustomerFinanceStore } from '../money/customerFinance.store'
 import { useCustomerDataStore } from '../state/customerData.store'
 import { confirmDeviceCustomer, handDeviceOver, useDeviceCustomerStore } from '../state/deviceCustomerLogin'
-import { useSessionEnd, useSessionMemory } from '../state/sessionEnd'
+import { useCustomerMemory, useSessionEnd } from '../state/sessionEnd'
 import { isHeldBack, LoginMethod, sendLogin, type LoginAttempt } from './logIn'
 import { syncCustomerTimeZone } from './timeZone'
 
@@ -55,21 +55,21 @@ export function useSessionPart() {
   const flags = useAuthStore()
   const customer = useCustomerDataStore()
   const bus = useEventsBus()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   const profileData = shallowRef<ProfileData | null>(null)
   const pinCodeData = shallowRef<PinCodeLogin | null>(null)
 
   /** Nothing when the session has ended since: a record makes the client take the customer for logged in. */
   async function requestCustomerData(silence?: Silence): Promise<CustomerData | null> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const { customerData } = await getUserData(
       getApiClient(),
       (data) => data.queries.customer.getUserData,
       { options: {} },
       toRequestOptions(silence),
     )
-    return isSameSession() ? customerData : null
+    return isSameCustomer() ? customerData : null
   }
 
   /**
@@ -100,10 +100,10 @@ export function useSessionPart() {
   }
 
   async function loadCustomerData(silence?: Silence): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const record = await customer.keepChangesDuring(requestCustomerData(silence))
     // Two answers may come at once, and the first has just found somebody else.
-    if (isSameSession()) await takeCustomerData(record)
+    if (isSameCustomer()) await takeCustomerData(record)
   }
 
   // The customer's record stays until the server has heard of a logout. These figures would be shown to the next one.
@@ -111,14 +111,14 @@ export function useSessionPart() {
 
   /** Always silent: no login, start or page waits for these figures. */
   async function loadProfileData(): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     const answer = await getUserProfileBonus(
       getApiClient(),
       (data) => data.queries.customer.getProfileData,
       { options: {} },
       { silent: true },
     )
-    if (isSameSession() && answer.profileData) profileData.value = answer.profileData
+    if (isSameCustomer() && answer.profileData) profileData.value = answer.profileData
   }
 
   /** Whoever waits, waits for the record. The figures of the profile join it when they come. */
@@ -237,12 +237,12 @@ export function useSessionPart() {
 
   // A PIN, or a login whose answer was lost, lets a customer in without their record.
   bus.on(AppBusEvent.USER_LOGIN, () => {
-    if (!customer.isOfThisSession()) forgetCustomer()
+    if (!customer.isOfSameCustomer()) forgetCustomer()
     if (!customer.isLoaded) void loadUserData(true)
   })
   // Not by `useSessionEnd`: the record stays until the server has heard of the logout, which may take a second try.
   bus.on(AppBusEvent.USER_LOGOUT, forgetCustomer)
-  bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberSession()))
+  bus.on([AppBusEvent.USER_LOGIN, AppBusEvent.USER_LOGOUT], () => void syncCustomerTimeZone(rememberCustomer()))
   bus.on([AppBusEvent.NEW_BET_HAS_BEEN_PLACED, AppBusEvent.UPDATE_USER_BONUS_DATA], () => void loadProfileData())
   // Who comes back to this tab may be somebody else by now.
   bus.on(AppBusEvent.WINDOW_VISIBILITY_CHANGED, ({ isVisible }) => {

@@ -3,7 +3,7 @@ import { computed, onBeforeUnmount, onMounted, shallowRef, type Ref } from 'vue'
 
 /**
  * The header's content floats over the page. Its measured height keeps its place free and tells sticky bars where to
- * stop; it is measured again whenever it changes, and when the page is first shown.
+ * stop. Only the observer measures it: asking for the size when it is mounted would lay out a half-made page.
  */
 export function useHeaderHeight(content: Readonly<Ref<HTMLElement | null>>) {
   const { setHeight } = useHeaderStore()
@@ -16,10 +16,7 @@ export function useHeaderHeight(content: Readonly<Ref<HTMLElement | null>>) {
   }
   const size = new ResizeObserver(measure)
 
-  onMounted(() => {
-    measure()
-    if (content.value) size.observe(content.value)
-  })
+  onMounted(() => content.value && size.observe(content.value))
   onBeforeUnmount(() => size.disconnect())
 
   return {

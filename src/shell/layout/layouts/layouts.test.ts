@@ -1,5 +1,6 @@
 import { onPage } from '@/core/app/testing/onPage'
 import { RouteName } from '@/core/routing'
+import { nextFrame } from '@/core/utils/dom'
 import { expect, it, vi } from 'vitest'
 import { nextTick, shallowReactive } from 'vue'
 import type { RouteMeta } from 'vue-router'
@@ -21,14 +22,17 @@ it('keeps the frame of the lower page until the upper one covers it, and places 
   const scrollTo = vi.spyOn(window, 'scrollTo').mockImplementation(() => {})
   const route = shallowReactive<{ meta: RouteMeta }>({ meta: {} })
   const { isOverlayMoving, hooks } = onPage(() => usePageTransition(route)).used
+  await nextFrame()
   scrollTo.mockClear()
 
   route.meta = { transition: 'overlay-in' }
   await nextTick()
   expect(isOverlayMoving.value).toBe(true)
+  await nextFrame()
   expect(scrollTo).not.toHaveBeenCalled()
   hooks.onAfterEnter()
   expect(isOverlayMoving.value).toBe(false)
+  await nextFrame()
   expect(scrollTo).toHaveBeenCalledOnce()
 
   route.meta = { transition: 'overlay-out' }

@@ -14,13 +14,23 @@ export function forgetPlace(): void {
   stopWaiting?.()
 }
 
-/** Back to where the page was left; a new page opens at its top. */
+/**
+ * Back to where the page was left; a new page opens at its top. That comes with the frame, for which the page is laid out
+ * anyway: at once, it would be in the middle of the update.
+ */
 export function restoreScroll(): void {
   if (isMoved) return
   stopWaiting?.()
-  const { scrollTop = 0 } = (window.history.state ?? {}) as { scrollTop?: number }
-  scrollTo(scrollTop)
-  if (!isTallEnough(scrollTop)) waitForContent(scrollTop)
+  const frame = window.requestAnimationFrame(() => {
+    stopWaiting = undefined
+    const { scrollTop = 0 } = (window.history.state ?? {}) as { scrollTop?: number }
+    scrollTo(scrollTop)
+    if (!isTallEnough(scrollTop)) waitForContent(scrollTop)
+  })
+  stopWaiting = () => {
+    stopWaiting = undefined
+    window.cancelAnimationFrame(frame)
+  }
 }
 
 /** From now on the page stays where others put it. */

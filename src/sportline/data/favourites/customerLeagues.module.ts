@@ -127,14 +127,14 @@ class CustomerLeaguesActions extends FavoritesActions<
   /** Sends what the customer marked as a guest. A league goes on waiting until the server has it or has refused it. */
   async addPendingLeagues(silent = false): Promise<boolean> {
     if (this.isGuest) return false
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const send = (league: LeagueIds) =>
       this.tap({ id: league.leagueId, state: true }, async () => {
         try {
           await this.bringLeagueTo(true, league, silent)
-          if (isSameSession()) this.mutations.removePendingLeague(league)
+          if (isSameCustomer()) this.mutations.removePendingLeague(league)
         } catch (error) {
-          if (isSameSession() && isRefusal(error)) this.mutations.removePendingLeague(league)
+          if (isSameCustomer() && isRefusal(error)) this.mutations.removePendingLeague(league)
           throw error
         }
       })
@@ -194,7 +194,7 @@ class CustomerLeaguesActions extends FavoritesActions<
    * needed at all, and after a lost answer, whether it has happened. The flip itself is never repeated.
    */
   private async bringLeagueTo(state: boolean, { sportId, leagueId }: LeagueIds, silent: boolean): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const client = getApiClient()
     const isAsWanted = async (isSilent: boolean) => {
       // A read that is under way may have been answered before a flip.
@@ -202,7 +202,7 @@ class CustomerLeaguesActions extends FavoritesActions<
       return (await this.loadIds(isSilent)).includes(leagueId) === state
     }
 
-    if ((await isAsWanted(silent)) || !isSameSession()) return
+    if ((await isAsWanted(silent)) || !isSameCustomer()) return
     try {
       await doToggleCustomerLeague(
         client,
@@ -211,10 +211,10 @@ class CustomerLeaguesActions extends FavoritesActions<
         { silent, retry: 0 },
       )
     } catch (error) {
-      if (isSameSession() && !isRefusal(error) && (await isAsWanted(silent))) return
+      if (isSameCustomer() && !isRefusal(error) && (await isAsWanted(silent))) return
       throw error
     }
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     // The flip is confirmed, so the star shows it also when the ids cannot be loaded.
     this.keepIds(setListItemState({ id: leagueId, state, currentList: this.state.customerLeaguesIds ?? [] }).list)
     await isAsWanted(true)

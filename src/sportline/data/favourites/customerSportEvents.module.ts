@@ -149,16 +149,16 @@ class CustomerSportEventsActions extends FavoritesActions<
 
   async toggleCustomerSportEvent({ id, state }: ItemState): Promise<void> {
     if (this.isGuest) return this.addPendingToFavorites(id)
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     await this.tap({ id, state }, async () => {
       await (state ? addFavorites([id]) : removeFavorite(id))
-      if (isSameSession()) await this.reloadAfterChange([id], state)
+      if (isSameCustomer()) await this.reloadAfterChange([id], state)
     })
   }
 
   async fetchFavoriteEventsIdsList(silent = false): Promise<void> {
     if (this.isGuest) return this.mutations.setFavoritesIdsList([])
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const isCurrent = this.beginLoad('ids')
     const answer = await getCustomerMatches(
       getApiClient(),
@@ -166,7 +166,7 @@ class CustomerSportEventsActions extends FavoritesActions<
       { options: {} },
       { silent },
     )
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     const ids = toSortedIds(answer.ids)
     try {
       if (!isSameIdsList(this.state.favoritesIdsList, ids)) {
@@ -189,14 +189,14 @@ class CustomerSportEventsActions extends FavoritesActions<
     isHistoryDetail?: boolean
   }): Promise<boolean> {
     if (this.isGuest) return state
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const client = getApiClient()
     const options = { eventId: Number(id) }
     if (state) await doEventSubscribe(client, (data) => data.mutations.betLine.change.eventSubscribe, { options })
     else await doEventUnsubscribe(client, (data) => data.mutations.betLine.change.eventUnsubscribe, { options })
     client.separateReads()
     await this.fetchSubscriptionList()
-    if (state && isSameSession()) this.showHintSubscriptionSuccess(isHistoryDetail)
+    if (state && isSameCustomer()) this.showHintSubscriptionSuccess(isHistoryDetail)
     return state
   }
 
@@ -230,15 +230,15 @@ class CustomerSportEventsActions extends FavoritesActions<
   async synchronizeFavorites(silent = false): Promise<void> {
     const marks = this.state.pendingToFavoritesList
     if (this.isGuest || marks.length === 0) return this.fetchFavoriteEventsIdsList(silent)
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     try {
       await addFavorites(marks, silent)
-      if (isSameSession()) await this.reloadAfterChange(marks, true, silent)
+      if (isSameCustomer()) await this.reloadAfterChange(marks, true, silent)
     } catch (caught) {
       const error = convertToBaseError(caught)
       if (error.code.equals('LIMIT_EXCEEDED')) logger.warn('doCustomerLiveMatchesAdd limit exceeded', error)
       else logger.error(error)
-      if (!isSameSession() || !isRefusal(caught)) return
+      if (!isSameCustomer() || !isRefusal(caught)) return
       this.mutations.removePendingToFavorites(marks)
       // The favourites that the customer had before are still to be shown.
       await this.fetchFavoriteEventsIdsList(true).catch(noop)
@@ -286,16 +286,16 @@ class CustomerSportEventsActions extends FavoritesActions<
 
   /** The server has confirmed the change, so the stars show it also when the ids cannot be loaded. */
   private async reloadAfterChange(ids: readonly string[], state: boolean, silent = false): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     // A read that is under way may have been answered before the change.
     getApiClient().separateReads()
     try {
       await this.fetchFavoriteEventsIdsList(silent)
     } catch (error) {
-      if (isSameSession()) this.assumeChange(ids, state)
+      if (isSameCustomer()) this.assumeChange(ids, state)
       throw error
     } finally {
-      if (isSameSession()) this.mutations.removePendingToFavorites(ids)
+      if (isSameCustomer()) this.mutations.removePendingToFavorites(ids)
     }
   }
 

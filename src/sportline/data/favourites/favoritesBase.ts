@@ -10,7 +10,7 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { noop } from '@/core/async'
 import { useAwaitCondition } from '@/core/utils/dom'
-import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { computed, watch } from 'vue'
 import type { LastUpdateTracker, SyncOptions } from '../refresh/LastUpdateTracker'
 import { usePriceList } from '../refresh/usePriceList'
@@ -84,7 +84,7 @@ export abstract class FavoritesActions<
   protected abstract readonly lastUpdate: LastUpdateTracker<SyncName>
   protected abstract readonly eventsSyncName: SyncName
   protected events!: ReturnType<typeof usePriceList>
-  protected rememberSession!: ReturnType<typeof useSessionMemory>
+  protected rememberCustomer!: ReturnType<typeof useCustomerMemory>
   private visitor!: ReturnType<typeof useAwaitCondition<boolean>>
   /** The last tap on each star that is not through yet. */
   private readonly taps = new Map<string, Promise<void>>()
@@ -104,7 +104,7 @@ export abstract class FavoritesActions<
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     this.visitor = useAwaitCondition({
       value: computed(() => this.isGuest || useCustomerDataStore().isLoaded),
       condition: Boolean,
@@ -139,9 +139,9 @@ export abstract class FavoritesActions<
 
   /** Runs the load of a sync action, and renews its stamp. */
   protected async loadAndStamp(name: SyncName, load: () => Promise<unknown>): Promise<void> {
-    const { sessionNumber } = useAuthStore()
+    const isSameLoginState = useAuthStore().rememberLoginState()
     await load()
-    if (sessionNumber === useAuthStore().sessionNumber) this.lastUpdate.update(name)
+    if (isSameLoginState()) this.lastUpdate.update(name)
   }
 
   /**
@@ -149,10 +149,10 @@ export abstract class FavoritesActions<
    * session, and for one that a later load of the same list has overtaken.
    */
   protected beginLoad(list: string): () => boolean {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const load = (this.loadsStarted += 1)
     return () => {
-      if (!isSameSession() || load < (this.loadsTaken.get(list) ?? 0)) return false
+      if (!isSameCustomer() || load < (this.loadsTaken.get(list) ?? 0)) return false
       this.loadsTaken.set(list, load)
       return true
     }
@@ -163,9 +163,9 @@ export abstract class FavoritesActions<
    * last one wins there as it does on the screen.
    */
   protected async tap({ id, state }: ItemState, carryOut: () => Promise<void>): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const before = this.taps.get(id)?.catch(noop) ?? this.promise
-    const done = before.then(() => (isSameSession() ? carryOut() : undefined))
+    const done = before.then(() => (isSameCustomer() ? carryOut() : undefined))
     this.taps.set(id, done)
     this.showWish(id, state)
     try {

@@ -6,12 +6,12 @@ import type { SportEventsResponse } from '../wire/types'
 
 /** How long an answer may be overdue before the prices of the last one are locked. */
 const grace = 10_000
-/** Shorter than that, so that one lost refresh locks nothing. */
+/** When a load has failed, or its answer is overdue by this. Shorter than that, so that one lost refresh locks nothing. */
 const nextTryAfter = 5_000
 
 export interface PriceExpiryOptions {
   updateInterval: Readonly<Ref<number>>
-  /** Loads the prices anew, but only while they are on the screen. */
+  /** Loads the prices anew, but only while they are on the screen. It must not wait for a load that gets no answer. */
   refresh: () => unknown
   onExpire?: (() => void) | undefined
 }
@@ -24,7 +24,7 @@ export function withLockedPrices(response: SportEventsResponse): SportEventsResp
 /**
  * Says when the prices that a store holds can no longer be trusted: the next answer is overdue (also because the page
  * was hidden), or the application was in the background. They are good again with the first answer that was asked for
- * afterwards. A failed load changes nothing but that the next one follows soon.
+ * afterwards. A load that fails, or gets no answer, changes nothing but that the next one follows soon.
  */
 export function usePriceExpiry({ updateInterval, refresh, onExpire }: PriceExpiryOptions) {
   const isExpired = shallowRef(false)
@@ -45,9 +45,9 @@ export function usePriceExpiry({ updateInterval, refresh, onExpire }: PriceExpir
     lock()
   }
 
-  function tryAgainSoon(): void {
+  function tryAgainSoon(dueIn = 0): void {
     Timer.clearTimeout(nextTry)
-    nextTry = Timer.setTimeout(refresh, nextTryAfter)
+    nextTry = Timer.setTimeout(refresh, dueIn + nextTryAfter)
   }
 
   /** `load` asks for the prices and keeps them. It says false of an answer that it has dropped, which changes nothing. */
@@ -69,7 +69,7 @@ export function usePriceExpiry({ updateInterval, refresh, onExpire }: PriceExpir
       return tryAgainSoon()
     }
     isExpired.value = false
-    Timer.clearTimeout(nextTry)
+    tryAgainSoon(updateInterval.value)
     Timer.clearTimeout(deadline)
     deadline = Timer.setTimeout(expire, updateInterval.value + grace)
   }

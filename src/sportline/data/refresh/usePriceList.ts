@@ -7,8 +7,9 @@ import type { EventsOrChangesResponse, SportEventResponse, SportEventsResponse }
 import type { LastUpdateTracker } from './LastUpdateTracker'
 import { usePriceExpiry, withLockedPrices, type PriceExpiryOptions } from './usePriceExpiry'
 
-/** `onExpire`: where stores share requests, the next load must not join one that was sent before. */
-interface PriceListOptions<Name extends string> extends PriceExpiryOptions {
+interface PriceListOptions<Name extends string> extends Omit<PriceExpiryOptions, 'onExpire'> {
+  /** Where stores share requests: the next load must not join one that was sent before. */
+  separateRequests?: () => void
   /** Has the sync action that loads the list. It is due as soon as the prices are locked. */
   lastUpdate?: LastUpdateTracker<Name>
   syncName?: Name
@@ -42,10 +43,14 @@ export function usePriceList<Name extends string>(options: PriceListOptions<Name
   const order = new RequestOrder()
   let askedFor: string | null = null
   const { isExpired, hasFailed, renewPrices } = usePriceExpiry({
-    ...options,
+    updateInterval: options.updateInterval,
+    refresh() {
+      options.separateRequests?.()
+      return options.refresh()
+    },
     onExpire() {
       lastUpdate?.invalidate(syncName)
-      options.onExpire?.()
+      options.separateRequests?.()
     },
   })
 

@@ -29,23 +29,26 @@ interface EventsBlockOptions {
 /** One list of events with its refresh cycle. */
 export function useEventsBlock({ updateInterval, load, groups }: EventsBlockOptions) {
   const settings = useSportlineSettingsStore()
-  const lastUpdate = new LastUpdateTracker({ events: ({ silent }, group) => loadEvents({ silent, group }) })
+  const lastUpdate = new LastUpdateTracker({ events: ({ silent }, group) => loadInTurn({ silent, group }) })
   const list = usePriceList({
     updateInterval,
-    refresh,
+    // Not in turn: the load before it may be the one that gets no answer.
+    refresh: () => requests.isBackgroundUpdateEnabled.value && loadEvents({ silent: true, group: undefined }),
     lastUpdate,
     prepare: (answer, held) => prebuildEvents(answer, held, settings.parseSportlineSettings),
   })
   const requests = useBackgroundRequests({ lastUpdate, updateInterval })
 
-  const loadEvents: (request: EventsRequest) => Promise<void> = oneAtATime(async ({ silent, group: wanted }) => {
+  async function loadEvents({ silent, group: wanted }: EventsRequest): Promise<void> {
     // The answer for one group must not unlock the old prices of the others.
     const group = list.isExpired.value ? undefined : wanted
-    await list.load((vTag) => load({ silent, group }, vTag), {
+    const isTaken = await list.load((vTag) => load({ silent, group }, vTag), {
       merge: group && groups ? (held, answer) => groups.merge(held, answer, group) : undefined,
     })
-    lastUpdate.updateGroup('events', group ?? groups?.getAll() ?? [])
-  })
+    if (isTaken) lastUpdate.updateGroup('events', group ?? groups?.getAll() ?? [])
+  }
+
+  const loadInTurn = oneAtATime(loadEvents)
 
   function planSweep() {
     const isGroupEnough = groups && !lastUpdate.isIntervalElapsed('events', groups.wholeUpdateInterval.value)

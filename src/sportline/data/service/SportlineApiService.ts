@@ -68,7 +68,7 @@ export class SportlineApiService {
   private zeroMarginChanges = createApiPendingList<GetEventsChangesResponse>()
   private zeroMarginEvents = createApiPendingList<GetEventsResponse>()
 
-  /** For a store whose prices have expired: its next load must not join a request that was sent before. */
+  /** For a store whose prices have expired or are overdue: its next load must not join a request that was sent before. */
   separatePriceRequests(): void {
     this.leagues = createApiPendingList()
     this.zeroMarginChanges = createApiPendingList()

@@ -28,7 +28,7 @@ export function useZeroMarginEvents(
     refresh,
     lastUpdate,
     syncName: 'zeroMarginEvents',
-    onExpire: () => getSportlineApiService().separatePriceRequests(),
+    separateRequests: () => getSportlineApiService().separatePriceRequests(),
   })
 
   const isEnabled = computed(() => settings.isZeroMarginEnabled)

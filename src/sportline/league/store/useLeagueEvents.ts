@@ -23,7 +23,7 @@ export function useLeagueEvents(config: Readonly<Ref<LeagueLoadingConfig>>) {
     updateInterval,
     refresh: () => part.syncState({ silent: true }),
     lastUpdate: part.lastUpdate,
-    onExpire: () => getSportlineApiService().separatePriceRequests(),
+    separateRequests: () => getSportlineApiService().separatePriceRequests(),
   })
 
   /** What is held, an answer or a failure, is of the league that is open. */

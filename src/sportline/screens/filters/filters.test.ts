@@ -1,3 +1,4 @@
+import { nextFrame } from '@/core/utils/dom'
 import { sportElementOf } from '@/sportline/data/testing/records'
 import { eventResponse, leagueResponse, regionResponse } from '@/sportline/data/testing/responses'
 import { Tag } from '@/ui-kit/enums'
@@ -33,12 +34,14 @@ describe('the filter strip', () => {
     await flushPromises()
     expect(texts('.sport-event-list-filter__item--active')).toEqual(['5soccer'])
     expect(router.currentRoute.value.path).toBe('/')
+    await nextFrame()
     expect(slideToSlide).toHaveBeenLastCalledWith(1, { isCentered: true, smooth: true })
 
     for (const shown of [false, true]) {
       isShown.value = shown
       await flushPromises()
     }
+    await nextFrame()
     expect(slideToSlide).toHaveBeenLastCalledWith(1, { isCentered: true, smooth: false })
   })
 })

@@ -4,7 +4,7 @@ import { useAuthStore } from '@/core/app/stores/session'
 import { RequestOrder, sleep } from '@/core/async'
 import { EnvKey, getEnv } from '@/core/env'
 import { logger } from '@/core/logging'
-import { useCustomerDataStore, useSessionEnd, useSessionMemory } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory, useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
 import { watch } from 'vue'
 import { reportSupport } from '../../reportSupport'
@@ -30,7 +30,7 @@ const typingLasts = 1_000
 export const useLiveChatStore = defineStore('live-chat', () => {
   const auth = useAuthStore()
   const customer = useCustomerDataStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const api = new LiveChatApi()
   const state = useChatState()
   const setters = useChatSetters(state)
@@ -90,7 +90,7 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   }
 
   async function fetchSettings(silent = false): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       const { chatEnabled, chatData } = await getLiveChatSettings(
         getApiClient(),
@@ -98,11 +98,11 @@ export const useLiveChatStore = defineStore('live-chat', () => {
         { options: {} },
         { silent },
       )
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       state.enabled.value = chatEnabled ?? false
       setters.updateChatSettings(chatData)
     } catch (error) {
-      if (!isSameSession()) return
+      if (!isSameCustomer()) return
       logger.error('Unable to get live chat settings:', error)
       state.enabled.value = false
     }
@@ -110,19 +110,19 @@ export const useLiveChatStore = defineStore('live-chat', () => {
 
   /** Asks what the window is to show. A second call joins the first, whose interim mode it would take for real. */
   function openChat(silent: boolean): Promise<void> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     state.loaded.value = false
-    opening ??= findMode(silent, isSameSession).finally(() => {
-      if (!isSameSession()) return
+    opening ??= findMode(silent, isSameCustomer).finally(() => {
+      if (!isSameCustomer()) return
       opening = undefined
       state.loaded.value = true
     })
     return opening
   }
 
-  async function findMode(silent: boolean, isSameSession: () => boolean): Promise<void> {
+  async function findMode(silent: boolean, isSameCustomer: () => boolean): Promise<void> {
     await loadSettings(true)
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     const isFromPreviousChat = mode.value === LiveChatMode.preopened
     mode.value = isFromPreviousChat ? LiveChatMode.busy : LiveChatMode.preopened
     state.startText.value = ''
@@ -217,12 +217,12 @@ export const useLiveChatStore = defineStore('live-chat', () => {
   }
 
   async function upload(files: readonly File[]): Promise<boolean> {
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     loadingFilesCounter.value += files.length
     const reply = await ask((sender) => api.uploadLiveChat({ ...sender, files })).catch(() => undefined)
     if (reply?.result === 'OK') setters.addUploadedFiles((reply.files ?? []).map(locateFile))
-    if (isSameSession()) loadingFilesCounter.value -= files.length
-    return reply?.result === 'OK' || !isSameSession()
+    if (isSameCustomer()) loadingFilesCounter.value -= files.length
+    return reply?.result === 'OK' || !isSameCustomer()
   }
 
   async function removeFileCallback(id: number): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { useCustomerDataStore, useSessionMemory } from '@/customer/session'
+import { useCustomerDataStore, useCustomerMemory } from '@/customer/session'
 import type { LiveChatResultReply } from '../client/replies'
 import type { ChatState } from './useChatState'
 
@@ -14,7 +14,7 @@ export type ChatRequest<Reply> = (sender: ChatSender) => Promise<Reply>
 /** Says for whom a request to the chat service is, and what becomes of its answer. */
 export function useChatRequests(state: ChatState) {
   const customer = useCustomerDataStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
 
   function getSender(): ChatSender {
     const { code, session, endpoint } = state
@@ -24,12 +24,12 @@ export function useChatRequests(state: ChatState) {
   /** Gives no reply when there is no service, or when the one who asked has logged out. */
   async function ask<Reply>(request: ChatRequest<Reply>): Promise<Reply | undefined> {
     if (!state.endpoint.value) return undefined
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
     try {
       const reply = await request(getSender())
-      return isSameSession() ? reply : undefined
+      return isSameCustomer() ? reply : undefined
     } catch (error) {
-      if (isSameSession()) throw error
+      if (isSameCustomer()) throw error
       return undefined
     }
   }

@@ -1,6 +1,6 @@
 import { noop } from '@/core/async'
 import { useTimeout } from '@/core/utils/dom'
-import { useSessionMemory } from '@/customer/session'
+import { useCustomerMemory } from '@/customer/session'
 import { computed, nextTick, shallowReadonly, shallowRef, watch } from 'vue'
 import { LiveChatMessageType } from '../client/records'
 import { useLiveChatStore } from '../store/liveChat.store'
@@ -23,7 +23,7 @@ interface DraftOptions {
 /** The text in the footer, until the service has accepted it. */
 export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftOptions) {
   const chat = useLiveChatStore()
-  const rememberSession = useSessionMemory()
+  const rememberCustomer = useCustomerMemory()
   const message = shallowRef('')
   const isSending = shallowRef(false)
   const refocus = useTimeout(focusInput)
@@ -62,11 +62,11 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
     returned.value = undefined
   })
 
-  async function deliver(text: string, isSameSession: () => boolean): Promise<boolean> {
+  async function deliver(text: string, isSameCustomer: () => boolean): Promise<boolean> {
     if (chat.isInDoubt) {
       const before = returned.value
       await chat.catchUp()
-      if (!isSameSession()) return false
+      if (!isSameCustomer()) return false
       if (before?.text === text && hasArrived(before)) return true
     }
     if (chat.mode === LiveChatMode.opened) return chat.startChat({ question: text, betId: getBetId() })
@@ -80,13 +80,13 @@ export function useChatDraft({ getDefaultSubject, getBetId, focusInput }: DraftO
     void nextTick(focusInput)
     // A start leaves the chat before behind.
     const timesSent = chat.mode === LiveChatMode.opened ? 0 : countSent(text)
-    const isSameSession = rememberSession()
+    const isSameCustomer = rememberCustomer()
 
     // The poll's failure is not the message's: put back, it would be sent twice.
-    if (await deliver(text, isSameSession).catch(() => false)) {
+    if (await deliver(text, isSameCustomer).catch(() => false)) {
       returned.value = undefined
       chat.getChat().catch(noop)
-    } else if (isSameSession()) {
+    } else if (isSameCustomer()) {
       message.value = text
       returned.value = { text, timesSent }
     }

@@ -43,7 +43,7 @@ export const useRootStore = defineStore('root', () => {
 
   async function fetchData(silent = false): Promise<RootSettings> {
     const auth = useAuthStore()
-    const { sessionNumber } = auth
+    const isSameLoginState = auth.rememberLoginState()
     // A refresh in the background is no new visit, so it does not say where the visitor came from.
     const group = [QueryParameterGroup.AFFILIATE, QueryParameterGroup.MARKETING]
     const headers = silent && !isNewSession ? undefined : useQueryParameters().getHeaderParameters({ group })
@@ -65,7 +65,7 @@ export const useRootStore = defineStore('root', () => {
     if (settings.defaultUICurrency) defaultUICurrency.value = settings.defaultUICurrency
     // An answer that a login or logout has overtaken speaks of the session before.
     // And while a forgotten PIN is made new, the server's short session is no login.
-    const isOvertaken = auth.sessionNumber !== sessionNumber || auth.isLoggingIn || auth.isTemporarySession
+    const isOvertaken = !isSameLoginState() || auth.isLoggingIn || auth.isTemporarySession
     if (isOvertaken) return settings
     isNewSession = false
     if (auth.isLogoutOwed()) {

@@ -1,4 +1,4 @@
-import { ApiRequestAbortedError, getApiClient, GqlApiServiceError } from '@/api/client'
+import { ApiRequestAbortedError, getApiClient, GqlApiServiceError, type SessionGuard } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { localStorageManager } from '@/core/storage'
 import { defineStore, storeToRefs } from 'pinia'
@@ -20,8 +20,8 @@ export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
   /** A short session for a customer who forgot their PIN. */
   const isTemporarySession = shallowRef(false)
-  /** Grows with each step of a login or logout. An answer that was asked for under another number is out of date. */
-  const sessionNumber = shallowRef(0)
+  /** Grows with each step of a login or logout. */
+  let loginSteps = 0
   /** Unlike the number above it changes only when a customer goes. */
   const endedSessions = shallowRef(0)
   const loginsUnderWay = shallowRef(0)
@@ -53,8 +53,17 @@ export const useAuthStore = defineStore('auth', () => {
   const closeLogin = () => localStorageManager.removeItem(openLoginKey)
 
   function noteSessionChange() {
-    sessionNumber.value += 1
+    loginSteps += 1
     getApiClient().separateReads()
+  }
+
+  /**
+   * For reads that the server answers by who is logged in. Call the result when the answer is there: it is false when a
+   * login or a logout has gone a step further since.
+   */
+  function rememberLoginState(): () => boolean {
+    const remembered = loginSteps
+    return () => remembered === loginSteps
   }
 
   function setLoggedIn(value: boolean) {
@@ -84,24 +93,26 @@ export const useAuthStore = defineStore('auth', () => {
   }
 
   /**
-   * For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. `isLogin`
-   * tells an answer that has let them in from one that asks for more.
+   * For each request that may log somebody in. It fails when they have left meanwhile, whatever the answer. Whoever has
+   * waited before it gives the guard from before the wait; `isLogin` tells an answer that has let them in from one that
+   * asks for more.
    */
   async function requestLogin<Answer>(
     request: () => Promise<Answer>,
+    isSameSession: SessionGuard = getApiClient().rememberSession(),
     isLogin: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
-    const isWanted = getApiClient().rememberSession()
+    if (!isSameSession()) throw new ApiRequestAbortedError()
     openLogin()
     try {
       const answer = await whileLoggingIn(request)
-      if (!isWanted()) throw new ApiRequestAbortedError()
+      if (!isSameSession()) throw new ApiRequestAbortedError()
       // A login stays open until `setLoggedIn`: the customer may leave while their record is still on its way.
       if (isLogin(answer)) localStorageManager.removeItem(newLoginKey)
       else closeLogin()
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isWanted()) closeLogin()
+      if (error instanceof GqlApiServiceError && isSameSession()) closeLogin()
       throw error
     }
   }
@@ -154,9 +165,9 @@ export const useAuthStore = defineStore('auth', () => {
     isLogoutOwed,
     isNewLoginNeeded,
     isLoggingIn,
-    sessionNumber,
     endedSessions,
     isFreshLogin,
+    rememberLoginState,
     staysLoggedIn,
     whileLoggingIn,
     requestLogin,

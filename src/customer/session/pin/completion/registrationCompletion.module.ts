@@ -35,7 +35,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import type { FormValues } from '@/forms/engine/schema'
 import { RegistrationErrorCode } from '../../RegistrationErrorCode'
 import { useCountryStore } from '../../state/country.store'
-import { useSessionEnd, useSessionMemory } from '../../state/sessionEnd'
+import { useCustomerMemory, useSessionEnd } from '../../state/sessionEnd'
 import { useUserStore } from '../../user/user.store'
 import { getPinCodeModule, type PinCodeContext } from '../pinCode.module'
 import { buildCompletionForm } from './buildCompletionForm'
@@ -119,11 +119,11 @@ class SimpleRegistrationCompletionActions extends BaseModuleActions<
   SimpleRegistrationCompletionMutations
 > {
   @Inject(getPinCodeModule) readonly pinCodeModule!: PinCodeContext
-  private rememberSession!: ReturnType<typeof useSessionMemory>
+  private rememberCustomer!: ReturnType<typeof useCustomerMemory>
 
   override $init(store: RootStore): void {
     super.$init(store)
-    this.rememberSession = useSessionMemory()
+    this.rememberCustomer = useCustomerMemory()
     // The defaults of the form are the customer's own data.
     useSessionEnd(() => this.mutations.setUiFormSchema())
   }
@@ -136,14 +136,14 @@ class SimpleRegistrationCompletionActions extends BaseModuleActions<
     customerAction?: CustomerAction | null
     paymentSystemId?: string | null
   }): Promise<boolean> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     try {
       const { schemaId, formValidationSchema, uiFormSchema } = await getIncompleteRegistrationFields(
         getApiClient(),
         (data) => data.queries.registration.getIncompleteRegistrationFields,
         { options: { customerAction: customerAction && toCamelCase(customerAction), paymentSystemId } },
       )
-      if (uiFormSchema.fields.length === 0 || !isSameSession()) return false
+      if (uiFormSchema.fields.length === 0 || !isSameCustomer()) return false
       this.mutations.setSchema(formValidationSchema)
       this.mutations.setSchemaId(schemaId)
       this.mutations.setUiFormSchema(uiFormSchema)
@@ -184,14 +184,14 @@ class SimpleRegistrationCompletionActions extends BaseModuleActions<
   }
 
   private async save(formData: FormValues, customerAction: CustomerAction | null): Promise<void> {
-    const isSameSession = this.rememberSession()
+    const isSameCustomer = this.rememberCustomer()
     const formParams = toKeyValueList(formData)
     const { result, registrationForm: form } = await updateIncompleteRegistrationFields(
       getApiClient(),
       (data) => data.mutations.registration.updateIncompleteRegistrationFields,
       { options: { schemaId: this.state.schemaId ?? '', formParams } },
     )
-    if (!isSameSession()) return
+    if (!isSameCustomer()) return
     // From now on the customer is served, so every store loads its data as after a login.
     if (!form?.hasFieldsErrors && customerAction === CustomerAction.ForbiddenCountry) {
       useEventsBus().emit(AppBusEvent.USER_LOGIN, {})
