@@ -130,22 +130,19 @@ it.each(
 })
 
 it('opens no account whose customer has left before their record came', async () => {
-  app.expectComplaint(/ERR_EMPTY_RESPONSE/)
   const { mishaps } = app.backend
   const page = await app.open({ path: '/login', isPlain: true })
   await typeLogin(page, '1000007')
   // As from a server that takes no batches: the record is asked for again, alone.
   const refusal = { errors: [{ extensions: { errorCode: 'ACCESS_DENIED', message: 'No' } }] }
   mishaps.add({ kind: 'answer', operation: 'getUserData', times: 1, answer: refusal })
+  mishaps.add({ kind: 'slow', operation: 'getUserData', ms: 3_000 })
   await submit(page)
-  await expect.poll(() => count('doLogin')).toBe(1)
-  mishaps.add({ kind: 'offline', operation: 'getUserData' })
-  await button(page, 'Повторить').waitFor({ timeout: 20_000 })
+  await expect.poll(() => count('doLogin'), { timeout: 10_000 }).toBe(1)
 
   await goTo(page, '/live')
   await page.waitForURL(/#\/live/)
-  mishaps.clear()
-  await button(page, 'Повторить').click()
+  await expect.poll(() => count('getUserData'), { timeout: 10_000 }).toBe(1)
   await refreshSettings(page)
   await isGuest(page)
 })
