@@ -162,6 +162,7 @@ it('opens no account whose customer has lost the answer to the PIN, called it fo
   await page.waitForURL(/#\/live/)
   await refreshSettings(page)
   await isGuest(page)
+  expect(count('logout')).toBeGreaterThan(0)
 })
 
 it('goes on with a login when the Back key closes a dialog over its page', async () => {
@@ -175,6 +176,7 @@ it('goes on with a login when the Back key closes a dialog over its page', async
   await page.evaluate(() => history.back())
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await page.getByRole('banner').getByText('₽').waitFor()
+  expect(count('doLogin')).toBe(1)
 })
 
 it('ends no login of another tab with one that was given up here', async () => {
