@@ -163,6 +163,7 @@ it('opens no account whose customer has lost the answer to the PIN, called it fo
   await refreshSettings(page)
   await isGuest(page)
   expect(await page.getByRole('banner').getByText('₽').count()).toBe(0)
+  expect(count('logout')).toBeGreaterThan(0)
 })
 
 it('goes on with a login when the Back key closes a dialog over its page', async () => {
