@@ -32,5 +32,5 @@ export const findBarriers = (page: Page) =>
       found.push(...violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${theme}, ${id}: ${html}`)))
     }
     // A card of the server's texts has a title of the third level, whatever stands above it.
-    return found.filter((barrier) => !barrier.includes('heading-order: <h3 class="card-title"'))
+    return found.filter((barrier) => !/heading-order: <h3[^>]*"card-title"/.test(barrier))
   })

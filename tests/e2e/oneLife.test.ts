@@ -132,7 +132,7 @@ async function goBackTo(routeName: string) {
 
 /** In the header, or on the profile page. */
 async function expectBalance(amount: number) {
-  const shown = page.locator('.balance__text').or(page.getByRole('note')).first()
+  const shown = page.locator('.balance__text').or(page.locator('.balance-value')).first()
   await expect.poll(async () => amountIn(await shown.innerText()), { timeout: 20_000 }).toBeCloseTo(amount, 2)
   expect(customer.balance).toBeCloseTo(amount, 2)
 }

@@ -32,7 +32,7 @@ async function restart(page: Page) {
 it('shows the money, saves the address, and logs out', async () => {
   const page = await app.open({ path: '/profile', customer: '1000001' })
   await page
-    .getByRole('note')
+    .locator('.balance-value')
     .getByText(/12\s480/)
     .waitFor()
   await page.getByRole('link', { name: /Ставки в игре\s*950/ }).waitFor()

@@ -203,7 +203,8 @@ it('books a video call past a taken slot and a lost answer, joins it and shows t
   await answer(page, 'Завершить')
   app.expectComplaint(/permission for video verification/)
   await dialog(page).getByText('Вы вышли').waitFor()
-  await dialog(page).locator('.button:not(.button--kind-transparent, .button--kind-nav)').tap()
+  // No tap: it would come so soon and so near to the last one that the browser takes both for a double tap.
+  await dialog(page).locator('.button:not(.button--kind-transparent, .button--kind-nav)').click()
   await room.locator('#end').tap()
   await room.getByText('Звонок завершён').waitFor()
   await cross.tap()
