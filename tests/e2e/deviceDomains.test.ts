@@ -55,13 +55,13 @@ it('goes on with another domain when the main one dies, on the same page and log
   await page.evaluate(() => (location.hash = '#/about'))
   await page.getByRole('alert').getByRole('button', { name: 'Повторить' }).click()
   await page.getByText('О компании').first().waitFor()
-  expect(backup.journal.latest[0]?.customer).toBe(login)
+  await expect.poll(() => backup.journal.latest[0]?.customer).toBe(login)
 
   // The next start begins there, with the session that it has.
   await page.reload()
   await page.getByText('О компании').first().waitFor()
   expect(await page.evaluate(() => window.NativeApp!.config.activeDomain())).toBe(backupSite.address)
-  expect(backup.journal.latest[0]?.customer).toBe(login)
+  await expect.poll(() => backup.journal.latest[0]?.customer).toBe(login)
   expect(backup.journal.count('doLogin')).toBe(1)
 })
 

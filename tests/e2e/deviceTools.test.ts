@@ -12,13 +12,13 @@ it('hides the tools of developers from customers, also behind a link', async () 
     link.href = 'https://zarn.example/dev-tools'
     link.click()
   })
-  await page.getByText('Страница не найдена').waitFor()
+  await page.getByText('Страница не найдена').first().waitFor()
   expect(await page.getByRole('tab').count()).toBe(0)
   await page.goBack()
   await page.getByText('О компании').first().waitFor()
 
   await page.goto(`${app.address}/?again#/dev-tools`)
-  await page.getByText('Страница не найдена').waitFor()
+  await page.getByText('Страница не найдена').first().waitFor()
   expect(await page.getByRole('tab').count()).toBe(0)
 })
 

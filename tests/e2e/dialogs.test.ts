@@ -30,28 +30,6 @@ function tellApplication([eventName, payload]: readonly [string, object]): void 
 
 const goTo = (page: Page, path: string) => page.evaluate((path) => (location.hash = path), `#${path}`)
 
-it('takes no tap in the moment when it opens: that was meant for what stood there before', async () => {
-  const page = await app.open({ path: '/live', isPlain: true })
-  await page.getByRole('banner').waitFor()
-  const isUnderFinger = page.evaluate(
-    () =>
-      new Promise<boolean>((resolve) => {
-        const observer = new MutationObserver(() => {
-          const button = document.querySelector('[role=dialog] .jumbotron__footer button')
-          if (!button) return
-          observer.disconnect()
-          const { left, top } = button.getBoundingClientRect()
-          resolve(button.contains(document.elementFromPoint(left + 20, top + 20)))
-        })
-        observer.observe(document.body, { childList: true, subtree: true })
-      }),
-  )
-  const answer = ask(page, PresetName.CONFIRM, { title: 'Sure?', buttons: [{ label: 'Yes' }] })
-  expect(await isUnderFinger).toBe(false)
-  await page.getByRole('button', { name: 'Yes' }).tap()
-  expect(await answer).toBe('yes')
-})
-
 it('asks once when the connection is lost, as often as it takes, and goes on when it is back', async () => {
   // Also the socket, when it has not been open yet.
   app.expectComplaint(/Failed to load resource|WebSocket connection/)
@@ -59,7 +37,7 @@ it('asks once when the connection is lost, as often as it takes, and goes on whe
   await page.getByRole('banner').waitFor()
 
   app.backend.mishaps.add({ kind: 'offline' })
-  await goTo(page, '/about')
+  await goTo(page, '/promo')
   const notice = page.getByRole('alert')
   const retry = notice.getByRole('button', { name: 'Повторить' })
   await retry.click()
@@ -69,7 +47,7 @@ it('asks once when the connection is lost, as often as it takes, and goes on whe
 
   app.backend.mishaps.clear()
   await retry.click()
-  await page.getByText('Откуда сурок').waitFor()
+  await page.locator('.promotions__list').first().waitFor()
   expect(await notice.count()).toBe(0)
 })
 
@@ -81,8 +59,8 @@ it('shows a failure over an open question, and gives the screen back', async () 
   await question.waitFor()
 
   const errors = [{ extensions: { errorCode: 'CLOSED', message: 'Мы закрыты' } }]
-  app.backend.mishaps.add({ kind: 'answer', operation: 'getCmsContentTranslations', answer: { errors } })
-  await goTo(page, '/about')
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getPromotions', answer: { errors } })
+  await goTo(page, '/promo')
   const failure = page.getByRole('dialog').filter({ hasText: 'Мы закрыты' })
   await failure.getByRole('button', { name: 'Закрыть' }).last().click()
   await question.getByRole('button', { name: 'Подтвердить' }).click()

@@ -148,14 +148,16 @@ it('excludes nobody who cancels the countdown or leaves its page, and the one wh
   await page.getByText('Самоисключение действует с').waitFor()
 })
 
-it('ends the countdown and shows the self-exclusion when its answer is lost', async () => {
+it('shows the self-exclusion whose answer was lost when the customer tries again', async () => {
   app.expectComplaint(/WebSocket|Failed to load resource/)
   const page = await open(selfExclusion)
   await page.clock.install()
   await startCountdown(page)
   app.backend.mishaps.add({ kind: 'lost', operation: 'doSelfExclusion' })
   await passSeconds(page, 61)
-  await page.getByText('Самоисключение действует с').waitFor()
+  app.backend.mishaps.clear()
+  await page.getByRole('alert').getByRole('button', { name: 'Повторить' }).click()
+  await page.getByText('Самоисключение действует с').first().waitFor()
   await dialog(page).getByText('Закрыть').click()
   await dialog(page).waitFor({ state: 'detached' })
   expect(customer.selfExclusion.until).not.toBeNull()

@@ -1,5 +1,4 @@
 import { logger } from '@/core/logging'
-import { getAppGuid, getUniqueDeviceID } from './deviceIds'
 import { keyStore } from './keyStore'
 
 export interface AuthData {
@@ -51,12 +50,6 @@ export async function removeAuthDataOfOthers(login: string): Promise<void> {
 export async function updateAuthPassword(password: string): Promise<void> {
   const { login } = await getAuthData()
   if (login) setAuthData({ login, password })
-}
-
-/** The saved login with the two ids by which the server knows the device. */
-export async function getFullAuthData(): Promise<AuthData & { cordovaDeviceUUID: string; appGUID: string }> {
-  const [authData, cordovaDeviceUUID, appGUID] = await Promise.all([getAuthData(), getUniqueDeviceID(), getAppGuid()])
-  return { ...authData, cordovaDeviceUUID, appGUID }
 }
 
 async function readAuthData(): Promise<Readonly<AuthData>> {

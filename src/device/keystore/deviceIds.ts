@@ -1,10 +1,10 @@
 import { logger } from '@/core/logging'
 import { randomUuid } from '@/core/utils/text'
 import { getPhonePlugins, inTime } from '@/device/plugins'
+import { getAuthData, type AuthData } from './authData'
 import { keyStore } from './keyStore'
 
 let appGuid: Promise<string> | undefined
-let firstLaunch: Promise<boolean> | undefined
 
 /** The id that the phone gives the device; "" when it gives none. It is part of a login, so it stays out of the log. */
 export async function getUniqueDeviceID(): Promise<string> {
@@ -19,15 +19,15 @@ export async function getUniqueDeviceID(): Promise<string> {
 }
 
 /** The id of this installation, made on first use. */
-export function getAppGuid(): Promise<string> {
+function getAppGuid(): Promise<string> {
   appGuid ??= readAppGuid()
   return appGuid
 }
 
-/** True during the whole first run of an installation. */
-export function isFirstAppLaunch(): Promise<boolean> {
-  firstLaunch ??= readFirstLaunch()
-  return firstLaunch
+/** The saved login with the two ids by which the server knows the device. */
+export async function getFullAuthData(): Promise<AuthData & { cordovaDeviceUUID: string; appGUID: string }> {
+  const [authData, cordovaDeviceUUID, appGUID] = await Promise.all([getAuthData(), getUniqueDeviceID(), getAppGuid()])
+  return { ...authData, cordovaDeviceUUID, appGUID }
 }
 
 async function readAppGuid(): Promise<string> {
@@ -42,17 +42,4 @@ async function readAppGuid(): Promise<string> {
   const made = randomUuid()
   keyStore.set('appGUID', made).catch((error: unknown) => logger.warn('[KeyStore]: Failed to keep the id', error))
   return made
-}
-
-async function readFirstLaunch(): Promise<boolean> {
-  // Where the answer can't be kept, every start would count as the first one.
-  if (!getPhonePlugins().keyStore) return false
-  try {
-    if ((await keyStore.get('IS_FIRST_LAUNCH')) !== null) return false
-    await keyStore.set('IS_FIRST_LAUNCH', 'false')
-    return true
-  } catch (error) {
-    logger.warn('[KeyStore]: Failed to tell the first launch', error)
-    return false
-  }
 }

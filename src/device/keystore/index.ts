@@ -1,6 +1,5 @@
 export {
   getAuthData,
-  getFullAuthData,
   readAuthDataAnew,
   removeAuthData,
   removeAuthDataOfOthers,
@@ -19,4 +18,5 @@ export {
   syncBiometricAuthState,
   type BiometricDevice,
 } from './biometricAuth'
-export { getUniqueDeviceID, isFirstAppLaunch } from './deviceIds'
+export { getFullAuthData, getUniqueDeviceID } from './deviceIds'
+export { isFirstAppLaunch } from './firstLaunch'
