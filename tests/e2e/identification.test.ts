@@ -294,7 +294,8 @@ it('sends one code over a restart, and binds the phone at the second try', async
   const page = await begin('phoneBapi')
   for (const left of [1, 0]) {
     await dialog(page).getByText('<b>Сбой</b>').waitFor()
-    await dialog(page).getByRole('button', { name: 'Повторить' }).tap()
+    // No tap: two so soon after each other, on the same spot, are a double tap.
+    await dialog(page).getByRole('button', { name: 'Повторить' }).click()
     await expect.poll(() => app.backend.mishaps.all.length).toBeLessThanOrEqual(left)
   }
   await page.getByText('Новый код можно получить через').waitFor()

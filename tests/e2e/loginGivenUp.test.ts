@@ -58,7 +58,10 @@ const ways = [
   {
     way: 'a code',
     operation: 'doLoginG2sv',
-    prepare: (page: Page) => logIn(page, '1000003'),
+    async prepare(page: Page) {
+      await logIn(page, '1000003')
+      await page.locator('input[name=code]').waitFor()
+    },
     send: (page: Page) => sendCode(page, timeBasedCode(secret, app.backend.world.now())),
   },
   {

@@ -36,7 +36,8 @@ async function visit(way: keyof typeof demands) {
 const goTo = (page: Page, to: string) => page.evaluate((hash) => void (location.hash = hash), to)
 const press = (page: Page, name: string) => page.locator('.main-component').getByRole('button', { name }).tap()
 const dialog = (page: Page) => page.getByRole('dialog')
-const answer = (page: Page, name: string) => dialog(page).getByRole('button', { name }).last().tap()
+/** No tap: two so soon after each other, on the same spot, are a double tap. */
+const answer = (page: Page, name: string) => dialog(page).getByRole('button', { name }).last().click()
 const routeOf = (page: Page) => new URL(page.url()).hash
 const picture = (name: string) => ({ ...photo, name, buffer: Buffer.concat([photo.buffer, Buffer.from(name)]) })
 const refuseOnce = (operation: string) =>
