@@ -52,7 +52,10 @@ const forCustomers: readonly MainPage[] = [
   {
     name: 'my bets',
     stop: RouteName.HOME,
-    reach: (page) => page.locator('.tab-bar-slip-icon').tap({ timeout: 10_000 }),
+    async reach(page) {
+      await page.locator('.tab-bar-slip-icon').tap({ timeout: 10_000 })
+      await page.getByRole('tab', { name: 'Мои ставки' }).tap({ timeout: 10_000 })
+    },
     main: 'a[href*="/transaction/bet/"]',
     about: ['getPendingBets', ...headlines],
   },
