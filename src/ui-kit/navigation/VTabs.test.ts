@@ -70,6 +70,13 @@ it.each([{ activeId: 'nobody' }, { items: [] }])('does not scroll without an act
   expect(scrollTo).not.toHaveBeenCalled()
 })
 
+it('reports taps also after the clock has been set back', () => {
+  const { tabs, tap } = mountTabs()
+  vi.spyOn(Date, 'now').mockReturnValue(1)
+  tap(2)
+  expect(tabs.emitted('tab-click')).toEqual([['bets']])
+})
+
 it('does not take the end of a drag for a tap', () => {
   const { tabs, buttons } = mountTabs()
   const strip = tabs.get('.tabs__main').element

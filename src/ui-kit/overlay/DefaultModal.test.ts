@@ -45,19 +45,6 @@ describe('a way out', () => {
     expect(closing).toEqual(open)
   })
 
-  it.each([
-    { tap: 'the second of a double tap on what has opened it', detail: 2, after: 100, isHeard: false },
-    { tap: 'a tap of its own at once', detail: 1, after: 0, isHeard: true },
-    { tap: 'a second tap later', detail: 2, after: 600, isHeard: true },
-  ])('is open to $tap: $isHeard', async ({ detail, after, isHeard }) => {
-    vi.useFakeTimers()
-    const modal = openModal({})
-    vi.advanceTimersByTime(after)
-    await modal.find('.modal-header button').trigger('click', { detail })
-    await modal.find('.overlay').trigger('click', { detail })
-    expect(modal.emitted('close') ?? []).toHaveLength(isHeard ? 2 : 0)
-  })
-
   it('leads out of the top modal only', () => {
     const modals = [openModal({}), openModal({ isCloseAllowed: false })]
     const closed = () => modals.map((modal) => modal.emitted('close')?.length ?? 0)

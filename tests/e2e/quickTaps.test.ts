@@ -1,0 +1,106 @@
+import type { Locator, Page } from 'playwright-core'
+import { assert, expect, it } from 'vitest'
+import { changePoints } from '../../backend/bonuses/points'
+import { useApp } from './app'
+import { typeLogin } from './logIn'
+import { openSlipWith } from './savedSlip'
+
+const app = useApp({ line: { frozen: true } })
+
+/**
+ * By the clock of their events these taps come too quickly for anybody to read in between. In truth each waits until
+ * the one before has had its effect, and until every button has ended its rest.
+ */
+async function tapQuickly(page: Page, targets: readonly Locator[]) {
+  const places = []
+  for (const target of targets) {
+    await target.waitFor()
+    const box = await target.boundingBox()
+    assert(box)
+    places.push({ x: box.x + box.width / 2, y: box.y + box.height / 2 })
+  }
+  const finger = await page.context().newCDPSession(page)
+  let timestamp = Date.now() / 1_000
+  for (const place of places) {
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [place], timestamp })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+    timestamp += 0.15
+    await page.waitForTimeout(1_200)
+  }
+}
+
+async function openSlip(width = 412) {
+  const page = await app.open({ path: '/live', customer: '1000001', width, isPlain: true })
+  const slip = await openSlipWith(page, app.backend.line, app.backend.line.selections().slice(0, 1))
+  return { page, slip, stake: slip.getByRole('textbox', { name: 'Сумма', exact: true }) }
+}
+
+interface Opener {
+  page: Page
+  target: Locator
+  /** What a further tap would change, if it were not dropped. */
+  read: () => unknown
+}
+
+const openers: Record<string, () => Promise<Opener>> = {
+  async 'the tab of the slip'() {
+    const { page } = await openSlip()
+    await page.reload()
+    const target = page.locator('.tab-bar-slip-icon--has-events')
+    return { page, target, read: () => app.backend.journal.count('makeBatchSlip') }
+  },
+  async 'the stake'() {
+    const { page, stake } = await openSlip()
+    return { page, target: stake, read: async () => Number(await stake.inputValue()) }
+  },
+  async 'the button of the login'() {
+    const page = await app.open({ path: '/login' })
+    await typeLogin(page, '1000002')
+    const target = page.locator('.login').getByRole('button', { name: 'Войти' })
+    return { page, target, read: async () => 6 - (await page.getByRole('img', { name: '0/6' }).count()) * 6 }
+  },
+  async 'a price in the points shop'() {
+    const customer = app.backend.world.customers.find('1000002')
+    assert(customer)
+    changePoints(app.backend.world, customer, 5_000)
+    const page = await app.open({ path: '/profile/loyalty-program', customer: '1000002' })
+    await page.getByRole('button', { name: 'Понятно' }).click()
+    // The button of the offer's page comes where this price stands.
+    await page.setViewportSize({ width: 412, height: 720 })
+    return {
+      page,
+      target: page.getByText('700', { exact: true }),
+      read: () => app.backend.journal.count('doRegisterCustomerOrder'),
+    }
+  },
+}
+
+it.each(Object.keys(openers))('takes a burst of taps on %s for one', async (name) => {
+  const { page, target, read } = await openers[name]!()
+  await tapQuickly(page, [target, target, target])
+
+  expect(await read()).toBe(0)
+})
+
+it('takes every digit of a stake that is typed quickly', async () => {
+  const { page, slip, stake } = await openSlip(320)
+  await stake.tap()
+  // The keys come where the stake was.
+  await page.waitForTimeout(500)
+  const keys = [...'5655'].map((digit) => slip.getByRole('button', { name: digit, exact: true }))
+  await tapQuickly(page, keys)
+  expect(await stake.inputValue()).toBe('5655')
+})
+
+it('goes on taking taps when the clock of the phone is set back', async () => {
+  const { page, slip } = await openSlip()
+  await page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() - 3_600_000
+  })
+  await slip.getByRole('button', { name: '100 ₽' }).tap()
+  await slip.locator('[data-test-el=bet-slip-button_summary]').tap()
+  await slip.getByRole('button', { name: 'Готово' }).tap()
+  await page.getByRole('link', { name: 'Линия' }).first().tap()
+  await page.waitForURL(/#\/bets/)
+})
