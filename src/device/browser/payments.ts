@@ -1,6 +1,6 @@
 import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
-import { openInSystemBrowser } from '@/device/links'
+import { noteOutsideDeposit, openInSystemBrowser } from '@/device/links'
 import { getNativeAppConfig, type BrowserWindow } from '@/device/plugins'
 import { toPhoneAddress } from './handOver'
 import { openWatchedWindow } from './openWatchedWindow'
@@ -27,6 +27,7 @@ export async function makeDeposit(options: DepositWindowOptions): Promise<void> 
   const { paymentOutcomePages } = getNativeAppConfig()
   if (!redirectHtmlDocument && isBankAppAddress(url)) {
     openInSystemBrowser(url)
+    noteOutsideDeposit()
     return
   }
   openPaymentWindow(options, (address) =>
@@ -72,6 +73,7 @@ function openPaymentWindow(
       if (phoneAddress === undefined) return
       try {
         openInSystemBrowser(phoneAddress)
+        noteOutsideDeposit()
         end(options.onClose)
       } catch (error) {
         // No such application: the customer may pick another way on the page.
