@@ -19,13 +19,10 @@ export function getDeepLinkParameter(name: string): string | null {
 
 /** When a deposit has last gone on in another application. The phone may end this one before the customer is back. */
 export const OUTSIDE_DEPOSIT_KEY = 'outsideDepositAt'
-const outsideDepositKeptFor = 60 * 60_000
 
-export const noteOutsideDeposit = () => localStorageManager.setItem(OUTSIDE_DEPOSIT_KEY, String(Date.now()))
-
-function isOutsideDepositExpected(): boolean {
+function isDepositOutside(): boolean {
   // The phone's clock may have been set back since.
-  return Math.abs(Date.now() - Number(localStorageManager.getItem(OUTSIDE_DEPOSIT_KEY))) < outsideDepositKeptFor
+  return Math.abs(Date.now() - Number(localStorageManager.getItem(OUTSIDE_DEPOSIT_KEY))) < 60 * 60_000
 }
 
 /** Any application on the phone can send such a URL: it opens a page and does nothing else. */
@@ -39,7 +36,7 @@ function followDeepLink(address: string): void {
   if (path === undefined || firstSegment === undefined) return
   if (isPaymentOutcomePage(path)) {
     // Whoever has paid must not pay again, but how it has ended only the server can say.
-    if (/^\/deposit/i.test(path) && isOutsideDepositExpected()) showInApp('/depositprocess')
+    if (/^\/deposit/i.test(path) && isDepositOutside()) showInApp('/depositprocess')
     return
   }
 
