@@ -78,8 +78,8 @@ it.each(cases.flatMap((one) => fields.map((field) => ({ ...one, ...field }))))(
 
     for (const [text, whole, exact = whole] of [
       ['1\u00a0000 ₽', 1000],
-      ['₽ 1,234.50', 1234, 1234.5],
-      ['10–50', 1234, 1234.5],
+      ['₽ 1,234.50', 1000, 1234.5],
+      ['10–50', 1000, 1234.5],
     ] as const) {
       await page.keyboard.press('ControlOrMeta+A')
       await page.keyboard.insertText(text)

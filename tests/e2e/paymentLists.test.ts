@@ -38,11 +38,18 @@ it.each(['/deposits', '/deposits/card'])('asks a newcomer for identification in 
   await expect.poll(() => routeOf(page)).toContain('identification')
 })
 
-it('asks no customer for identification while the server has not said whether they have it', async () => {
+const noSystems = { ts: 1, data: { paymentCategories: [] } }
+const emptyList = { data: { queries: { finance: { withdrawal: { getWithdrawalSystemsList: noSystems } } } } }
+
+it.each([
+  { path: '/deposits', sight: '.load-failure' },
+  { path: '/withdrawals', sight: 'text=Сейчас нет доступных платёжных систем' },
+])('asks nobody on $path for identification while the server has not said whether they have it', async (given) => {
   app.expectComplaint(/./)
   app.backend.mishaps.add({ kind: 'malformed', operation: 'getIdentificationState' })
-  const newcomer = await app.open({ path: '/deposits', customer: '1000006' })
-  await newcomer.locator('.load-failure').waitFor()
+  app.backend.mishaps.add({ kind: 'answer', operation: 'getWithdrawalSystemsList', answer: emptyList })
+  const newcomer = await app.open({ path: given.path, customer: '1000006' })
+  await newcomer.locator(given.sight).waitFor()
   expect(await newcomer.locator('.payments-identification-status').count()).toBe(0)
 
   // The application asks again by itself.

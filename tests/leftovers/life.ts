@@ -2,6 +2,7 @@
 import { allStops, customer } from '../e2e/tour/addresses'
 import { useRootStore } from '@/core/app/stores/root'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { OUTSIDE_DEPOSIT_KEY } from '@/device/links'
 import { useIdentificationStateStore } from '@/identification'
 import { sendOperatorMessage } from '../../backend/areas/notifications'
 import { demand } from '../../backend/verification/state'
@@ -148,4 +149,5 @@ export async function live(app: WholeApp) {
   await chooseStake()
   await beginChat()
   await beginIdentification()
+  localStorage.setItem(OUTSIDE_DEPOSIT_KEY, String(Date.now()))
 }

@@ -39,7 +39,7 @@ async function beginDeposit() {
   const phone = await takePhone(app, { customer: '1000001' })
   const page = await phone.start({ path: '/deposits/depetsupissbp?sum=300' })
   await submitButton(page).tap()
-  return { page, provider: await phone.window() }
+  return { phone, page, provider: await phone.window() }
 }
 
 it("deposits in the phone's own window, which closes on the way back", async () => {
@@ -64,6 +64,22 @@ it('calls a deposit that was paid no failure when the connection drops at the la
   await provider.getByRole('button', { name: 'Оплатить', exact: true }).tap()
   await page.getByText('Платёж обрабатывается').waitFor()
   expect(customer.balance - balance).toBe(300)
+})
+
+it("tells who comes back from a bank's application by its link that the deposit is under way", async () => {
+  app.expectComplaint(/^LOGGING CALLED WITH DEFAULT PARAMETERS/)
+  const { phone, page, provider } = await beginDeposit()
+  await provider.getByRole('button', { name: 'Оплатить', exact: true }).waitFor()
+  await provider.evaluate(() => void (location.href = 'bank100://pay/7'))
+  await expect.poll(phone.route).toBe('/deposits')
+  const link = 'https://zarn.example/depositok2?sum=9000'
+  await phone.link(link)
+  await page.getByText('Платёж обрабатывается').waitFor()
+  expect(phone.route()).toBe('/depositprocess')
+
+  // The phone may have ended the application meanwhile.
+  const restarted = await phone.start({ link })
+  await restarted.getByText('Платёж обрабатывается').waitFor()
 })
 
 it('opens the page of a tapped note and of a link, also of those that have started it', async () => {

@@ -84,18 +84,22 @@ export const useProfileBonusesStore = defineStore('profile-bonuses', () => {
     }
   }
 
-  /** Moves the bonus to the main balance. False when another transfer is under way and nothing was sent. */
-  async function collectBonus({ bonus }: { bonus: CustomerBonus }): Promise<boolean> {
+  /**
+   * Moves the bonus to the main balance, and gives what was credited. Nothing when another transfer is under way and
+   * nothing was sent.
+   */
+  async function collectBonus({ bonus }: { bonus: CustomerBonus }): Promise<number | null | undefined> {
     const isSameCustomer = rememberCustomer()
-    const { campaignType, campaignId, bonusId } = bonus
-    const drop = (list: typeof sport, answer: object | undefined) => {
+    const { campaignType, campaignId, bonusId, transferAmount } = bonus
+    const drop = <Answer>(list: typeof sport, answer: Answer | undefined) => {
       if (answer && isSameCustomer()) list.remove(bonusId)
-      return answer !== undefined
+      return answer
     }
-    if (campaignType === SPORT) return drop(sport, await transfers.withdrawSportBonus(campaignId))
-    if (campaignType === EGS) return drop(egs, await transfers.withdrawCasinoBonus())
+    if (campaignType === SPORT) return drop(sport, await transfers.withdrawSportBonus(campaignId))?.withdrawnAmount
+    // Here the server names no amount.
+    if (campaignType === EGS) return drop(egs, await transfers.withdrawCasinoBonus()) && transferAmount
     logger.error('Failed to collect bonus: BonusCampaignType is missing')
-    return false
+    return undefined
   }
 
   /**

@@ -1,8 +1,12 @@
 import { BonusCampaignType } from '@/api'
 import { useAuthStore } from '@/core/app/stores/session'
-import { beforeEach, expect, it } from 'vitest'
+import { onPage } from '@/core/app/testing/onPage'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useBonusesInTests } from '../testing/bonusesForTests'
 import { useProfileBonusesStore } from './profileBonuses.store'
+import { useBonusActions } from './useBonusActions'
+import { useBonusRefresh } from './useBonusRefresh'
 
 const t = useBonusesInTests()
 let customer: Awaited<ReturnType<typeof t.logIn>>
@@ -30,6 +34,16 @@ it.each([
 
   await expect(bonuses.collectBonus({ bonus })).rejects.toThrow(Error)
   expect(customer.balance).toBe(2075 + amount)
+})
+
+it('tells how much was credited, also when the list has held an older amount', async () => {
+  const { used } = onPage(() => useBonusActions(useBonusRefresh(() => BonusCampaignType.SPORT)))
+  const collecting = used.collect({ ...find(910)!, transferAmount: 100 })
+  const dialogs = useDialogsStore()
+  await vi.waitUntil(() => dialogs.currentDialog)
+  dialogs.callAction(dialogs.currentDialog!.dialog.id, DialogAction.CONFIRM)
+  await collecting
+  expect(used.withdrawnAmount.value).toMatch(/^1\s500\s₽$/)
 })
 
 it('keeps a bonus of which nothing was withdrawn', async () => {

@@ -39,18 +39,17 @@ export function useBonusActions({ refetchAfterChange }: ReturnType<typeof useBon
 
   async function collect(bonus: CustomerBonus): Promise<void> {
     const isSameVisit = rememberVisit()
-    const amount = money(bonus.transferAmount)
     const isConfirmed = await confirm({
       title: $t('DUV2_BONUS_OUTPUT'),
-      confirmMessage: $t('DUV2_BONUS_OUTPUT_QUESTION', { AMOUNT: amount }),
+      confirmMessage: $t('DUV2_BONUS_OUTPUT_QUESTION', { AMOUNT: money(bonus.transferAmount) }),
       buttons: [{ label: $t('DUV2_MODAL_CONFIRM') }],
     })
     if (!isConfirmed) return
     await tellOutcome(() => bonuses.collectBonus({ bonus }), {
-      showDone(isSent) {
-        if (!isSent || !bonus.transferAmount) return undefined
-        if (!isSameVisit()) return showWithdrawn(amount)
-        withdrawnAmount.value = amount
+      showDone(credited) {
+        if (!credited) return undefined
+        if (!isSameVisit()) return showWithdrawn(money(credited))
+        withdrawnAmount.value = money(credited)
         return undefined
       },
       failureTitle: $t('DUV2_DEPFAIL_TITLE'),

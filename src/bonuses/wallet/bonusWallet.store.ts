@@ -52,14 +52,14 @@ export const useBonusWalletStore = defineStore('bonus-wallet', () => {
   })
 
   /**
-   * False when another transfer is under way and nothing was sent. The transfer amount stays until the caller reloads
-   * the figures: its success window still prints it.
+   * Gives what was credited, and nothing when another transfer is under way and nothing was sent. The transfer amount
+   * stays until the caller reloads the figures.
    */
-  async function doWithdrawAllSportBonuses(): Promise<boolean> {
+  async function doWithdrawAllSportBonuses(): Promise<number | null | undefined> {
     const isSameCustomer = rememberCustomer()
     const answer = await transfers.withdrawAllSportBonuses()
     if (answer && isSameCustomer()) mutations.update({ bonusWalletTotalBonusAmount: answer.unwithdrawnAmount ?? 0 })
-    return answer !== undefined
+    return answer?.withdrawnAmount
   }
 
   return {

@@ -24,11 +24,11 @@ it('follows the wagering of the casino bonus', async () => {
   expect(wallet.balanceMode).toBe(BalanceMode.Single)
 })
 
-it('withdraws all sport bonuses once, and leaves the transfer amount for the success window', async () => {
+it('withdraws all sport bonuses once, and gives what was credited', async () => {
   const customer = await t.logIn('1000007')
   const { state, actions } = useBonusModule()
   await actions.getBonusWalletTransferAmount()
-  await useBonusWalletStore().doWithdrawAllSportBonuses()
+  expect(await useBonusWalletStore().doWithdrawAllSportBonuses()).toBe(1500)
   expect(state).toMatchObject({ bonusWalletTransferAmount: 1500, bonusWalletTotalBonusAmount: 1000 })
   await expect(useBonusWalletStore().doWithdrawAllSportBonuses()).rejects.toThrow(Error)
   expect(customer.balance).toBe(3575)

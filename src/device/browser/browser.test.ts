@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { logger } from '@/core/logging'
-import { provideRouteOpener } from '@/device/links'
+import { provideRouteOpener, receiveDeepLinks } from '@/device/links'
 import { StandInWindow, standInPhone } from '@/device/testing/standInPhone'
 import { makeDeposit, makeEsiaLogin, makeWithdrawal } from '.'
 import { toPhoneAddress } from './handOver'
@@ -152,6 +152,34 @@ it('keeps the payment open when the phone has no such application', async () => 
   expect(told).toEqual([])
   page.emit('loadstart', 'https://a.test/depositok')
   expect(told).toEqual(['success'])
+})
+
+it.each([
+  { payment: 'a deposit', path: '/depositok2?sum=9000', minutes: 59, opens: ['/depositprocess'] },
+  { payment: 'a deposit', path: '/#/depositfail', minutes: 1, opens: ['/depositprocess'] },
+  { payment: 'a deposit', path: '/depositok', minutes: 61, opens: [] },
+  // The phone's clock was set back.
+  { payment: 'a deposit', path: '/depositok', minutes: -5, opens: ['/depositprocess'] },
+  { payment: 'a deposit', path: '/depositok', minutes: -600, opens: [] },
+  { payment: 'a deposit', path: '/withdrawalok', minutes: 1, opens: [] },
+  { payment: 'the page of a deposit', path: '/depositok', minutes: 1, opens: ['/depositprocess'] },
+  { payment: 'nothing', path: '/depositok', minutes: 1, opens: [] },
+])('$payment left for a bank’s application, whose link to $path after $minutes min opens $opens', async (given) => {
+  vi.spyOn(logger, 'info').mockReturnValue()
+  const { page } = phoneWithWindow()
+  const address = 'mirpay:pay?id=7'
+  if (given.payment === 'a deposit') await makeDeposit({ url: address, ...reports() })
+  if (given.payment === 'the page of a deposit') {
+    await makeDeposit({ url: 'https://pay.test/', isDeepLinksAllowed: true, ...reports() })
+    page.emit('loadstart', address)
+  }
+
+  vi.setSystemTime(Date.now() + given.minutes * 60_000)
+  const shown: string[] = []
+  provideRouteOpener((path) => shown.push(path))
+  window.phonePlugins!.deepLinks = { subscribe: (on) => on({ url: `https://w.test${given.path}` }) }
+  receiveDeepLinks()
+  expect(shown).toEqual(given.opens)
 })
 
 const browsable = 'category=android.intent.category.BROWSABLE;end'

@@ -1,6 +1,7 @@
 import { sleep } from '@/core/async'
 import { logger } from '@/core/logging'
-import { openInSystemBrowser } from '@/device/links'
+import { localStorageManager } from '@/core/storage'
+import { openInSystemBrowser, OUTSIDE_DEPOSIT_KEY } from '@/device/links'
 import { getNativeAppConfig, type BrowserWindow } from '@/device/plugins'
 import { toPhoneAddress } from './handOver'
 import { openWatchedWindow } from './openWatchedWindow'
@@ -26,7 +27,7 @@ export async function makeDeposit(options: DepositWindowOptions): Promise<void> 
   const { url, redirectHtmlDocument } = options
   const { paymentOutcomePages } = getNativeAppConfig()
   if (!redirectHtmlDocument && isBankAppAddress(url)) {
-    openInSystemBrowser(url)
+    leaveForBankApp(url)
     return
   }
   openPaymentWindow(options, (address) =>
@@ -41,6 +42,12 @@ export async function makeDeposit(options: DepositWindowOptions): Promise<void> 
 
 export async function makeWithdrawal(options: WithdrawalWindowOptions): Promise<void> {
   openPaymentWindow({ ...options, onProcess: options.onError }, findWithdrawalOutcome)
+}
+
+/** The customer may come back by a link of the bank's. */
+function leaveForBankApp(address: string): void {
+  openInSystemBrowser(address)
+  localStorageManager.setItem(OUTSIDE_DEPOSIT_KEY, String(Date.now()))
 }
 
 function openPaymentWindow(
@@ -71,7 +78,7 @@ function openPaymentWindow(
       const phoneAddress = isDeepLinksAllowed ? toPhoneAddress(address) : undefined
       if (phoneAddress === undefined) return
       try {
-        openInSystemBrowser(phoneAddress)
+        leaveForBankApp(phoneAddress)
         end(options.onClose)
       } catch (error) {
         // No such application: the customer may pick another way on the page.

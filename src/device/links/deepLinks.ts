@@ -1,4 +1,5 @@
 import { logger } from '@/core/logging'
+import { localStorageManager } from '@/core/storage'
 import { getNativeAppConfig, getPhonePlugins } from '@/device/plugins'
 import { afterPrefix } from './linkTarget'
 import { openInSystemBrowser } from './openDocument'
@@ -16,6 +17,14 @@ export function getDeepLinkParameter(name: string): string | null {
   return lastParameters.get(name)
 }
 
+/** When a deposit has last gone on in another application. The phone may end this one before the customer is back. */
+export const OUTSIDE_DEPOSIT_KEY = 'outsideDepositAt'
+
+function isDepositOutside(): boolean {
+  // The phone's clock may have been set back since.
+  return Math.abs(Date.now() - Number(localStorageManager.getItem(OUTSIDE_DEPOSIT_KEY))) < 60 * 60_000
+}
+
 /** Any application on the phone can send such a URL: it opens a page and does nothing else. */
 function followDeepLink(address: string): void {
   const { deepLinks } = getNativeAppConfig()
@@ -24,7 +33,12 @@ function followDeepLink(address: string): void {
   const firstSegment = /^\/[^/?#]*/.exec(path ?? '')?.[0]
   // The rest of the URL may hold a token that resets a password.
   logger.info('[Deep Link] Opened url', { path: firstSegment ?? 'foreign address' })
-  if (path === undefined || firstSegment === undefined || isPaymentOutcomePage(path)) return
+  if (path === undefined || firstSegment === undefined) return
+  if (isPaymentOutcomePage(path)) {
+    // Whoever has paid must not pay again, but how it has ended only the server can say.
+    if (/^\/deposit/i.test(path) && isDepositOutside()) showInApp('/depositprocess')
+    return
+  }
 
   lastParameters = new URLSearchParams(/\?([^#]*)/.exec(path)?.[1])
   if (!deepLinks.exclude.includes(firstSegment)) {

@@ -1,4 +1,4 @@
-export { getDeepLinkParameter, receiveDeepLinks } from './deepLinks'
+export { getDeepLinkParameter, OUTSIDE_DEPOSIT_KEY, receiveDeepLinks } from './deepLinks'
 export { interceptLinks } from './interceptLinks'
 export { afterPrefix, toInAppPath } from './linkTarget'
 export { findOwnPage, isPaymentOutcomePage, setMirrors } from './ownAddresses'

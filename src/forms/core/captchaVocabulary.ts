@@ -38,8 +38,8 @@ export enum CaptchaChallengeEvent {
   CHALLENGE_IS_OPENED = 'challenge-is-opened',
 }
 
-/** In the session storage; "true" once a challenge has been on the screen, until the next login. */
-export const captchaChallengeWasShown = 'captchaChallengeWasShown'
+// Alone in its file, because every start loads it.
+export { captchaChallengeWasShown } from './captchaMark'
 
 /** The answer of the captcha dialog; none when the customer has closed it. */
 export interface CaptchaModalResult {

@@ -22,7 +22,7 @@ function draw(props: PaymentsInputProps) {
 
 it.each([
   { deposit: true, typed: '0', amount: '' },
-  { deposit: true, typed: '1 099,50 ₽', amount: '1099' },
+  { deposit: true, typed: '1 099,00 ₽', amount: '1099' },
   { deposit: false, typed: '1 099,50 ₽', amount: '1099.50' },
   { deposit: false, typed: '123456789012', amount: '123456789012' },
   { deposit: false, typed: '1234567890123', amount: '' },

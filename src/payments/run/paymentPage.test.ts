@@ -1,10 +1,12 @@
 import { flushPromises } from '@vue/test-utils'
 import { assert, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { IdentState } from '@/api'
 import { getApiClient } from '@/api/client'
 import { useAuthStore } from '@/core/app/stores/session'
 import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
 import type { FormValues } from '@/forms/engine/schema'
+import { useIdentificationStateStore } from '@/identification'
 import { paymentsOf } from '../../../backend/payments/book.ts'
 import { PaymentsProcedureAction } from '../records'
 import { AlreadyCarriedOutError, useCustomerDataStore, useUserStore } from '@/customer/session'
@@ -153,6 +155,23 @@ it('demands no verification while a deposit is on its way', async () => {
   expect(page.showVerification.value).toBe(false)
   await paying
   expect(page.showVerification.value).toBe(true)
+})
+
+it.each([
+  { record: 'has not come', answer: undefined, tells: 'NONE' },
+  { record: 'is that there is none', answer: null, tells: 'IDENTIFICATION_NEEDED' },
+  { record: 'says no', answer: { canGamble: false }, tells: 'IDENTIFICATION_NEEDED' },
+])('turns a customer away whose identification $record, and tells: $tells', async ({ answer, tells }) => {
+  const customer = useCustomerDataStore()
+  customer.setCustomerData({ ...customer.customerData!, ident: null })
+  const identification = useIdentificationStateStore()
+  vi.spyOn(identification, 'waitForGettingIdentificationState').mockImplementation(async () => {
+    if (answer !== undefined) identification.setIdentificationState(answer as IdentState | null)
+  })
+  const { countNavigations } = await openPage('/withdrawals/card', useWithdrawalPage)
+  await vi.waitFor(() => expect(countNavigations()).toBe(1))
+  await flushPromises()
+  expect(identification.identificationStatusModalPreset).toBe(tells)
 })
 
 describe('a page that the customer has left', () => {

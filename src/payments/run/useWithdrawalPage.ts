@@ -22,7 +22,7 @@ export function useWithdrawalPage() {
   const openPinCodeScreen = usePinCodeScreen()
   const isPermitted = usePermission()
   const { isAccountVerificationRequired } = useCustomerVerification()
-  const { showIdentificationStatusModal } = useIdentificationState()
+  const { isStateAnswered, showIdentificationStatusModal } = useIdentificationState()
   const { state, mutations, actions } = usePaymentsModule()
   const { confirmCompanyFee, offerPinCode } = useWithdrawalQuestions()
   const page = usePaymentPage({ open, turnAway, beforeClose: cancelUnfinished })
@@ -37,7 +37,8 @@ export function useWithdrawalPage() {
   /** The list shows its systems to everybody, and so does not say why the customer is sent back to it. */
   async function turnAway() {
     await leaveForList()
-    await showIdentificationStatusModal()
+    // An identified customer may be here, too, when both their records are late.
+    if (isStateAnswered.value) await showIdentificationStatusModal()
   }
 
   /** A request of a later step has no amount of its own. */

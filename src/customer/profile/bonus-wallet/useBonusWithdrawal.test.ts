@@ -9,7 +9,7 @@ import { CurrentModal, useBonusWithdrawal } from './useBonusWithdrawal'
 const { openPage } = useProfileInTests()
 
 function begin() {
-  const answer = new Deferred<boolean>()
+  const answer = new Deferred<number>()
   const wallet = { money: '1 500 ₽', withdraw: vi.fn(() => answer.promise), reload: vi.fn() }
   const { page, leave } = openPage(() => useBonusWithdrawal(() => wallet.money, wallet.reload))
   page.withdrawBonus(wallet.withdraw)
@@ -23,7 +23,7 @@ it('withdraws and reloads nothing when the confirmation is closed', () => {
   expect(wallet.reload).not.toHaveBeenCalled()
 })
 
-it('withdraws once, and shows the success after the answer, with the amount of the tap', async () => {
+it('withdraws once, and shows the success after the answer, with the amount that was credited', async () => {
   const { page, wallet, answer } = begin()
   const running = page.confirm()
   expect(page.currentModal.value).toBe(CurrentModal.CONFIRM)
@@ -32,11 +32,12 @@ it('withdraws once, and shows the success after the answer, with the amount of t
   page.withdrawBonus(wallet.withdraw)
   void page.confirm()
 
-  answer.resolve(true)
+  expect(page.amount.value).toBe('1 500 ₽')
+  answer.resolve(4000)
   await running
   expect(wallet.withdraw).toHaveBeenCalledOnce()
   expect(page.currentModal.value).toBe(CurrentModal.BONUS)
-  expect(page.amount.value).toBe('1 500 ₽')
+  expect(page.amount.value).toMatch(/^4\s000\s₽$/)
 })
 
 it.each([
@@ -59,7 +60,7 @@ it('tells of the success also on the next page', async () => {
   const { page, answer, leave } = begin()
   void page.confirm()
   leave()
-  answer.resolve(true)
+  answer.resolve(4000)
   await flushPromises()
-  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe('1 500 ₽')
+  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toMatch(/^4\s000\s₽$/)
 })

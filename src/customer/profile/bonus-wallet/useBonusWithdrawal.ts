@@ -1,7 +1,7 @@
-import { reloadAccount, showWithdrawn } from '@/bonuses'
+import { reloadAccount, showWithdrawn, useBonusModule } from '@/bonuses'
 import { useI18n } from '@/core/app/i18n'
 import { useIsStanding } from '@/core/utils/dom'
-import { tellOutcome } from '@/customer/session'
+import { tellOutcome, useFormatMoney } from '@/customer/session'
 import { shallowReadonly, shallowRef } from 'vue'
 
 export enum CurrentModal {
@@ -10,16 +10,18 @@ export enum CurrentModal {
   BONUS = 'BONUS',
 }
 
-/** Gives false when another transfer is under way and nothing was sent. */
-export type Withdraw = () => Promise<boolean>
+/** Gives what was credited, and nothing when another transfer is under way and nothing was sent. */
+export type Withdraw = () => Promise<number | null | undefined>
 
 /** Runs a withdrawal of bonuses behind a confirmation. `onEnd` is called when its success or failure has been closed. */
 export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
   const { $t } = useI18n()
+  const formatMoney = useFormatMoney()
+  const { state } = useBonusModule()
   const isStanding = useIsStanding()
 
   const currentModal = shallowRef(CurrentModal.NONE)
-  /** As it was at the tap: the wallet's figures fall to 0 while the success window stands. */
+  /** As it was at the tap, then what was credited: the wallet's figures fall to 0 while the success window stands. */
   const amount = shallowRef('')
   let operation: Withdraw | undefined
   const isRunning = shallowRef(false)
@@ -36,9 +38,10 @@ export function useBonusWithdrawal(getMoney: () => string, onEnd: () => void) {
     if (!operation || isRunning.value) return
     isRunning.value = true
     const dialog = await tellOutcome(operation, {
-      showDone(isSent) {
-        if (isSent && !isStanding()) return showWithdrawn(amount.value)
-        currentModal.value = isSent ? CurrentModal.BONUS : CurrentModal.NONE
+      showDone(credited) {
+        if (credited) amount.value = formatMoney(credited, { currency: state.bonusWalletCurrencyCode })
+        if (credited && !isStanding()) return showWithdrawn(amount.value)
+        currentModal.value = credited ? CurrentModal.BONUS : CurrentModal.NONE
         return undefined
       },
       failureTitle: $t('DUV2_DEPOSIT_ERROR'),

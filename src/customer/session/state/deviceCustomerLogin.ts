@@ -1,5 +1,6 @@
 import { localStorageManager } from '@/core/storage'
 import { removeAuthDataOfOthers } from '@/device/keystore'
+import { OUTSIDE_DEPOSIT_KEY } from '@/device/links'
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 
@@ -29,6 +30,7 @@ const keysOfCustomer = [
   'customerDateTimeFilter',
   'customerTimezoneOffset',
   'customer-notifications-postponed-unread-counter',
+  OUTSIDE_DEPOSIT_KEY,
 ]
 
 function noteCustomer(login: string): void {
