@@ -11,7 +11,8 @@ export function saveToLocalStorage({ state, getters, selected }: SlipContext): v
   if (state.resultState === SlipResultState.SUCCESS) return
   // The choice of a freebet is not saved, so its amount would come back as a stake of the customer's own money.
   const stakeInputValue = getters.currentFreeBet ? String(getters.standardBetAmount ?? 0) : state.stakeInputValue
-  const slip = { ...state, stakeInputValue }
+  const { batchedSlipInfo, betsInfo, betMode, multiSinglesMetaInfo } = state
+  const slip = { batchedSlipInfo, betsInfo, betMode, multiSinglesMetaInfo, stakeInputValue }
   localStorageManager.setItem(localStorageKey, writeSavedSlip(slip, selected.selectedEntriesIds, getters))
 }
 
