@@ -1,3 +1,4 @@
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useUserStore } from '@/customer/session'
 import { beforeEach, expect, it } from 'vitest'
 import { legOf } from '../../backend/betting/bet.ts'
@@ -77,6 +78,20 @@ it('refreshes by one timer, keeping the rows that are on screen', async () => {
   t.slip.selectTopTab(TopLevelTabs.SLIP)
   await t.pass(t.slip.pendingBetsUpdateInterval)
   expect(pagesAsked()).toEqual(['30 from 0', '15 from 0'])
+})
+
+it('refreshes at once when the application comes back to the front, but only a list that a timer keeps current', async () => {
+  const comeBack = async () => {
+    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    await t.settle()
+  }
+  await comeBack()
+  expect(pagesAsked()).toEqual(['15 from 0'])
+  t.breakNext('getPendingBets', 'offline')
+  await t.finish(t.slip.loadPendingBets()).catch(() => {})
+  pagesAsked()
+  await comeBack()
+  expect(pagesAsked()).toEqual([])
 })
 
 it('shows a new bet beside the one that stood alone on the open list', async () => {

@@ -550,6 +550,16 @@ describe('a freebet', () => {
     expect(account.placedBets()).toEqual([])
   })
 
+  it('that was cut short leaves no stake of its amount to the next start', async () => {
+    await chooseFreeBet()
+    t.holdAnswer('makeBatchSlip')
+    void t.slip.handleMainButtonClick()
+    await t.settle()
+    t.restart()
+    await t.settle()
+    expect(t.slip).toMatchObject({ slipEventsCount: 1, currentFreeBet: null, stakeValue: 20 })
+  })
+
   it('that is refused gives a warning in place of a result, and prices go on being refreshed', async () => {
     await chooseFreeBet()
     t.backend.world.bets.refuseNext({ code: 'betting.freebet-not-valid' })

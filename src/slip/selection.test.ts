@@ -270,6 +270,15 @@ describe('slip and line', () => {
     expect(t.slip).toMatchObject({ betMode: SINGLE, mustAcceptChanges: false, isPendingChanges: false })
   })
 
+  it('the odds are asked for at once when the application comes back to the front', async () => {
+    const price = t.price(0)
+    await t.tap(price)
+    t.backend.line.setPrice(price.runner, 1.5)
+    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    await t.settle()
+    expect(t.slip.betEvents).toMatchObject([{ odd: '1.50' }])
+  })
+
   it('the refresh rests while the list is scrolled', async () => {
     await t.tap(t.price(0))
     t.slip.setUpdateLockStatus(true)

@@ -74,6 +74,12 @@ export const useSlipStore = defineStore('slip', () => {
     display.setDefaultSlipView()
   }
 
+  /** Timers stand still in the background, and the customer may press "Place bet" before their next turn. */
+  function handleReturn() {
+    void refresh.backgroundUpdateSlipInfo()
+    pendingBets.refreshBeforeTimer()
+  }
+
   function beginAmountsAnew() {
     info.forgetAmounts()
     void refresh.backgroundUpdateSlipInfo()
@@ -82,7 +88,11 @@ export const useSlipStore = defineStore('slip', () => {
 
   const bus = useEventsBus()
   bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)
-  onScopeDispose(() => bus.off(AppBusEvent.USER_LOGIN, handleUserLogin))
+  bus.on(AppBusEvent.SYNC_STORE_STATE, handleReturn)
+  onScopeDispose(() => {
+    bus.off(AppBusEvent.USER_LOGIN, handleUserLogin)
+    bus.off(AppBusEvent.SYNC_STORE_STATE, handleReturn)
+  })
   useSessionEnd(handleUserLogout)
 
   void pendingBets.actions.loadPendingBets(true)

@@ -102,6 +102,8 @@ export interface FormErrorPatterns {
 export interface FormSubmitButton extends VButtonProps {
   /** Also the button's mark for browser tests. */
   id?: string | undefined
+  /** Looks as ever but will not answer: its screen takes no submit for the moment. */
+  'aria-disabled'?: boolean | undefined
 }
 
 /** How a form is drawn. */

@@ -6,6 +6,7 @@ import { logger } from '@/core/logging'
 import { toBoolean } from '@/core/utils/form'
 import { useCountryStore } from '@/customer/session'
 import type { FormOutput, FormUiSchema, FormValues } from '@/forms/engine/schema'
+import { MONEY_REST_TIME, useButtonRest } from '@/ui-kit/base/useButtonRest'
 import { computed, nextTick, shallowRef, watch, type Ref } from 'vue'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { AMOUNT_FIELD, DEPOSIT_BONUS_CODE_FIELD, PaymentCardField, PaymentsFormStep, readAmount } from '../records'
@@ -52,11 +53,13 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
 
   const values = shallowRef<FormValues>({})
   const amount = computed(() => (values.value[AMOUNT_FIELD] ? readAmount(values.value[AMOUNT_FIELD]) : undefined))
+  // A second tap on the system in the list must not send the withdrawal that the first has only opened.
+  const { isResting, rest } = useButtonRest(MONEY_REST_TIME)
   const { submitButton, isAmountRefused, isAccepted } = useSubmitButton({ fields, amount, isPending })
   const uiSchema = computed((): FormUiSchema => ({
     order: state.uiFormSchema?.order ?? [],
     fields: fields.value,
-    submitButton: submitButton.value,
+    submitButton: { ...submitButton.value, 'aria-disabled': isResting.value || undefined },
   }))
 
   const hint = computed(() => findHint(serverFields.value))
@@ -65,6 +68,7 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
   // Each step has a form of its own.
   watch(form, (drawn) => {
     if (!drawn) return
+    if (!getters.isDeposit) rest()
     values.value = drawn.getCurrentOutput().formData
     isHintOpen.value = true
     if (state.formStep === PaymentsFormStep.SMS_CODE) logger.error(`An unused formStep is triggered: ${state.formStep}`)
@@ -122,7 +126,7 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
   let isChecking = false
 
   async function handleSubmit() {
-    if (isChecking) return
+    if (isChecking || isResting.value) return
     isChecking = true
     const toSend = await readValuesToSend().finally(() => (isChecking = false))
     if (toSend) submit(toSend)

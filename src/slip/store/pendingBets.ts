@@ -68,6 +68,11 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
     await loadList(Math.max(rowsToKeep, getters.myBetsPaginationCount), silent)
   }
 
+  /** Without a timer nobody has asked for a list that is kept current. */
+  function refreshBeforeTimer() {
+    if (timer) void loadPendingBets(true)
+  }
+
   async function loadMorePendingBets(): Promise<void> {
     if (state.pendingBetsLoadMore || countLoaded() >= selected.pendingBetsCount) return
     const continuedLoad = shownLoad
@@ -121,6 +126,7 @@ export function usePendingBets({ state, getters, selected }: SlipContext) {
   }
 
   return {
+    refreshBeforeTimer,
     clearPendingBets,
     handleCloseOnCashout,
     actions: { loadPendingBets, loadMorePendingBets, resolveCashout, setCashoutState },

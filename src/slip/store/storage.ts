@@ -9,7 +9,11 @@ const localStorageKey = 'duv2_slip'
 export function saveToLocalStorage({ state, getters, selected }: SlipContext): void {
   // Placed runners must not come back with the next start, ready to be placed again.
   if (state.resultState === SlipResultState.SUCCESS) return
-  localStorageManager.setItem(localStorageKey, writeSavedSlip(state, selected.selectedEntriesIds, getters))
+  // The choice of a freebet is not saved, so its amount would come back as a stake of the customer's own money.
+  const stakeInputValue = getters.currentFreeBet ? String(getters.standardBetAmount ?? 0) : state.stakeInputValue
+  const { batchedSlipInfo, betsInfo, betMode, multiSinglesMetaInfo } = state
+  const slip = { batchedSlipInfo, betsInfo, betMode, multiSinglesMetaInfo, stakeInputValue }
+  localStorageManager.setItem(localStorageKey, writeSavedSlip(slip, selected.selectedEntriesIds, getters))
 }
 
 export function readFromLocalStorage(): SavedSlip | null {

@@ -8,8 +8,11 @@ const app = useApp({ line: { frozen: true } })
 
 it.each([{ asSingles: false }, { asSingles: true }])('leaves the slip whole with a large text: %o', async (kind) => {
   const page = await app.open({ ...smallPhone('1000001'), path: '/live' })
-  await openSlipWith(page, app.backend.line, app.backend.line.selections().slice(0, 2), kind)
-  expect(await findSpoiltTexts(page, [130, 200])).toEqual([])
+  const slip = await openSlipWith(page, app.backend.line, app.backend.line.selections().slice(0, 2), kind)
+  expect(await findSpoiltTexts(page, [200, 130])).toEqual([])
+  // With the last of these sizes nobody has to move the strip to find the third kind of bet.
+  const hiddenWidth = await slip.locator('.bet-slip-mode-tabs').evaluate((tabs) => tabs.scrollWidth - tabs.clientWidth)
+  expect(hiddenWidth).toBe(0)
 })
 
 it('keeps the place of rows far from the screen as high as the rows are', async () => {

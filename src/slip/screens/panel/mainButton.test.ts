@@ -64,7 +64,7 @@ it('leads an identified customer to the deposits also while the identification s
 it('leaves the stake to the server while the balance is not known, instead of sending the customer to pay in', async () => {
   useCustomerFinanceStore().mainWallet = null
   await t.tap(t.price(0), t.price(1))
-  await t.pass(500)
+  await t.pass(1000)
   expect(t.slip).toMatchObject({ balance: 0, mainButtonMode: Mode.READY_TO_PLACE_BET })
   await press()
   expect(account.placedBets()).toHaveLength(1)
@@ -85,8 +85,28 @@ it('places no bet with the second of a double tap that closes a dialog over it',
 it('takes the press that follows a typed stake at once', async () => {
   await t.tap(t.price(0))
   t.slip.summaryInputChange('5')
-  await t.pass(500)
+  await t.pass(1000)
   t.slip.summaryInputChange('50')
   await press()
   expect(account.placedBets()).toMatchObject([{ stake: 50 }])
+})
+
+it('places no bet in the second after each opening, counted from the answer that makes it possible', async () => {
+  const release = t.holdAnswer('getBatchSlipInfo')
+  await t.tap(t.price(0))
+  await t.pass(2000)
+  await release()
+  await t.pass(900)
+  await press()
+  await t.pass(100)
+  t.slip.handleSlipClose()
+  t.endAnimation()
+  await t.settle()
+  t.slip.openSlipContextRelatively()
+  await t.pass(900)
+  await press()
+  expect(account.placedBets()).toEqual([])
+  await t.pass(100)
+  await press()
+  expect(account.placedBets()).toHaveLength(1)
 })

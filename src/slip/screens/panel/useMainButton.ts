@@ -2,8 +2,8 @@ import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { MetrikaEnterSource, useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore, useIdentifiedUser } from '@/identification'
-import { useButtonRest } from '@/ui-kit/base/useButtonRest'
-import { watch } from 'vue'
+import { MONEY_REST_TIME, useButtonRest } from '@/ui-kit/base/useButtonRest'
+import { computed, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { SlipMainButtonMode, SlipResultState } from '../../enums'
 import { useSlipStore } from '../../slip.store'
@@ -14,7 +14,8 @@ import { useSlipStore } from '../../slip.store'
  * "Place bet" can come under a finger that means something else: after a tap that corrects the stake, accepts new odds,
  * leaves a result or closes a dialog, and by itself, when odds, markets or the balance change while the finger comes
  * down. So the button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has
- * looked at.
+ * looked at. After the slip has opened "Place bet" rests longer, from when it can first be pressed: a runner that was
+ * just tapped waits for the server's answer before.
  */
 export function useMainButton() {
   const slip = useSlipStore()
@@ -24,7 +25,7 @@ export function useMainButton() {
   const analytics = useAnalytics()
   const router = useRouter()
 
-  const { isResting, rest } = useButtonRest()
+  const { isResting: isNewMeaning, rest } = useButtonRest()
   watch(() => slip.resultState === SlipResultState.INITIAL, rest, { flush: 'sync' })
   watch(() => dialogs.currentDialog, rest, { flush: 'sync' })
   // Whoever has just typed a stake knows what the button now says, and is often quicker than the rest.
@@ -33,6 +34,16 @@ export function useMainButton() {
     () => ({ mode: slip.mainButtonMode, stakes: getStakes() }),
     (now, before) => now.mode !== before.mode && now.stakes === before.stakes && rest(),
     { flush: 'sync' },
+  )
+
+  const { isResting: isNewSlip, rest: restAfterOpening } = useButtonRest(MONEY_REST_TIME)
+  const isReady = computed<boolean>(
+    (before) => !slip.isHidden && slip.slipEventsCount > 0 && (before || !slip.isSyncInProgress),
+  )
+  watch(isReady, (ready) => ready && restAfterOpening(), { immediate: true })
+
+  const isResting = computed(
+    () => isNewMeaning.value || (isNewSlip.value && slip.mainButtonMode === SlipMainButtonMode.READY_TO_PLACE_BET),
   )
 
   async function logIn() {
