@@ -33,7 +33,7 @@ describe('a new bonus code', () => {
     const { state, actions } = useAffiliateModule()
     expect(await actions.createBonusCode('MARMOT')).toBe(false)
     expect(state).toMatchObject({ addBonusCodeError: 'Такой код уже есть', lastAddedBonusCode: 'MARMOT' })
-    expect(await actions.createBonusCode('WHISTLE')).toBe(true)
+    expect(await actions.createBonusCode('WHISTLE ')).toBe(true)
     expect(state.addBonusCodeError).toBe('')
   })
 

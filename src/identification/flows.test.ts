@@ -207,7 +207,7 @@ describe('typed data', () => {
   it('keeps the names when the INN screen saves its draft', async () => {
     const { customer } = await open('newcomer')
     const store = useIdentificationManualInputStore()
-    await store.saveDraftData({ ...person, birthDate: '1990-01-31' })
+    await store.saveDraftData({ ...person, lastName: ' Новиков ', birthDate: '1990-01-31' })
     await store.saveDraftData({ inn: '5001' })
     expect(customer.identification.manualCustomerData).toMatchObject({
       ...person,

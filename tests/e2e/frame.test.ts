@@ -194,11 +194,11 @@ it.each([{ visitor: 'a guest' }, { visitor: 'a customer', customer: '1000001' }]
 
 it('puts the focus on the heading of a new page, unless somebody uses a field or a filter there', async () => {
   const page = await app.open({ path: home })
-  const heading = (text: string) => page.locator('h1:focus', { hasText: text })
+  const heading = (text: string) => page.locator('h1:focus', { hasText: new RegExp(`^${text}$`) })
   await page.locator('.page-heading').waitFor({ state: 'attached' })
 
   await tab(page, 'Live').click()
-  await heading('Ставки live').waitFor({ state: 'attached' })
+  await heading('Live').waitFor({ state: 'attached' })
   const filter = page.locator('.sport-event-list-filter__item').nth(3)
   await filter.click()
   await page.waitForURL('**/#/live/*')

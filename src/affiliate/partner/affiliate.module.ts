@@ -92,12 +92,13 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
   }
 
   /** Never fails: the reason for a no is in `addBonusCodeError`. */
-  async createBonusCode(code: string): Promise<boolean> {
+  async createBonusCode(typed: string): Promise<boolean> {
     const isSameCustomer = this.rememberCustomer()
+    const code = typed.trim()
     const isListed = () => this.state.bonusCodes.some(({ bonusCode }) => bonusCode === code)
     const wasListed = isListed()
     this.mutations.setAddBonusCodeError()
-    this.mutations.setLastAddedBonusCode(code)
+    this.mutations.setLastAddedBonusCode(typed)
     try {
       const options = { bonusCode: code }
       await doCreateBonusCode(getApiClient(), (data) => data.mutations.affiliate.createBonusCode, { options })
@@ -107,7 +108,7 @@ class AffiliateActions extends BaseModuleActions<AffiliateState, AffiliateGetter
       if (isSameCustomer()) await this.getBonusCodes(true).catch(noop)
       if (isListed() && !wasListed) return true
       // After a logout or a later attempt the refusal would stand under another code.
-      if (this.state.lastAddedBonusCode === code) this.mutations.setAddBonusCodeError(toError(error).message)
+      if (this.state.lastAddedBonusCode === typed) this.mutations.setAddBonusCodeError(toError(error).message)
       return false
     }
   }

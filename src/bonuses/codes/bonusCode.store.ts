@@ -28,7 +28,7 @@ export const useBonusCodeStore = defineStore('bonus-code', () => {
     forget()
     try {
       const answer = await doActivateBonusCode(getApiClient(), (data) => data.mutations.bonuses.joinByBonusCode, {
-        options: { bonusCode },
+        options: { bonusCode: bonusCode.trim() },
       })
       if (isSameCustomer()) activateBonusCodeSuccess.value = answer
     } catch (error) {

@@ -58,7 +58,8 @@ export function toFormData(record: ManualCustomerData | ManualData | null): Manu
 export function toRequestData(formData: FormValues): ManualData {
   const data = fill((field) => {
     const value = formData[field]
-    if (isOptionalString(value)) return value
+    // The keyboard's suggestions end with a blank.
+    if (isOptionalString(value)) return value?.trim()
     throw new Error(`Unexpected formData type: ${typeof value}`)
   })
   return { ...data, birthDate: toServerDate(data.birthDate) }

@@ -9,3 +9,9 @@ it('keeps records and booleans, writes the rest as strings and leaves out entrie
     { key: 'd', value: 'null' },
   ])
 })
+
+it('cuts the blanks around names and codes, and leaves passwords as they were typed', () => {
+  const typed = { FIRST_NAME: 'Анна Мария ', BONUS_CODE: ' MARMOT ', PASSWORD: ' pass word ' }
+  const sent = toKeyValueList(typed).map(({ value }) => value)
+  expect(sent).toEqual(['Анна Мария', 'MARMOT', ' pass word '])
+})

@@ -7,6 +7,7 @@ it.each([
   ['city', 'N/A', true],
   ['city', 'Уфа', true],
   ['city', 'Ростов-на-Дону', true],
+  ['city', 'Нижний Новгород ', true],
   ['city', 'Ая', false],
   ['city', 'Tula', false],
   ['city', 'Аа-Бб-Вв-Гг', false],

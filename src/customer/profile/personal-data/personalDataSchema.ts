@@ -14,7 +14,7 @@ const text = { type: 'string' }
 export const CURRENCY_OPTION = 'reason1'
 
 /** At least three Cyrillic letters, in at most three words. The look-ahead keeps a long wrong text from taking long. */
-export const cityPattern = '^N/A$|^(?=(?:[- ]?[а-яА-ЯёЁ]){3})[а-яА-ЯёЁ]+(?:[- ][а-яА-ЯёЁ]+){0,2}$'
+export const cityPattern = '^N/A$|^(?=(?:[- ]?[а-яА-ЯёЁ]){3})[а-яА-ЯёЁ]+(?:[- ][а-яА-ЯёЁ]+){0,2} *$'
 export const addressPattern = String.raw`^N/A$|^[-:№;/(),.а-яА-ЯёЁ\s\d]+$`
 
 /** Only city and address have rules: a fault in a field that the customer cannot edit would bar every save. */

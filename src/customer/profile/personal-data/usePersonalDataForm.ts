@@ -9,7 +9,7 @@ import { computed, shallowRef } from 'vue'
 import { useFailureDialog } from '../shared/useFailureDialog'
 import { CURRENCY_OPTION, PersonalDataField } from './personalDataSchema'
 
-const textOrNothing = (value: unknown) => (isString(value) && value ? value : undefined)
+const textOrNothing = (value: unknown) => (isString(value) && value.trim()) || undefined
 
 export function usePersonalDataForm() {
   const { $t } = useI18n()

@@ -4,6 +4,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { onPage } from '@/core/app/testing/onPage'
 import { Deferred } from '@/core/async'
+import { drawBareForm } from '@/forms/engine/testing/drawForm'
 import { expect, it, vi } from 'vitest'
 import { singleSignOn } from '../../../../backend/entrance/singleSignOn'
 import { useUserStore } from '../user/user.store'
@@ -37,4 +38,16 @@ it.each([
   await current.server.settle()
   expect(useLoginStore().currentLogin).toBe(login)
   expect(form.isMasked.value).toBe(isMasked)
+})
+
+it('leaves blanks out of an account number, and in a password', () => {
+  const { used: form } = onPage(useLoginForm)
+  form.changeTab(LoginType.ACCOUNT)
+  const drawn = drawBareForm(useLoginStore().schema, { fields: { login: {}, password: {}, captchaAnswer: {} } })
+  form.takeEdit(drawn.type('login', '1000 001 '))
+  drawn.type('captchaAnswer', 'solved')
+  form.takeEdit(drawn.type('password', ' pass word '))
+  const output = drawn.submit()
+  expect(output.errors).toBeNull()
+  expect(form.read(output)).toMatchObject({ username: '1000001', password: ' pass word ' })
 })

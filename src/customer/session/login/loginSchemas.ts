@@ -22,7 +22,7 @@ const logins: Readonly<Record<LoginType, FormSchema>> = {
     },
   },
   [LoginType.EMAIL]: { type: 'string', pattern: emailPattern },
-  [LoginType.ACCOUNT]: { type: 'string', pattern: '^[0-9]+$' },
+  [LoginType.ACCOUNT]: { type: 'string', pattern: String.raw`^\s*\d[\d\s]*$` },
 }
 
 export function createLoginSchema(loginType: LoginType): FormSchema {

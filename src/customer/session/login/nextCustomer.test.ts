@@ -150,6 +150,29 @@ it.each([
   expect(useCustomerDataStore().login).toBe(next.login)
 })
 
+it.each([
+  { asks: 'the PIN', login: '1000002' },
+  { asks: 'a code', login: '1000003' },
+  { asks: 'nothing more', login: '1000008' },
+])('saves no login whose page was left before the server asked for $asks', async ({ login }) => {
+  await sso.getSavedLogins()
+  setAuthData(customer)
+  const page = openSignIn()
+  const answer = current.server.holdAnswer('doLoginCas')
+  const entered = { username: login, password, loginType: LoginType.ACCOUNT }
+  const signing = page.signInByForm({ ...entered, isSaved: false, shouldSave: true })
+  await answer.answered
+  page.leave()
+  useAuthStore().giveUpLogin()
+  answer.release()
+  await signing
+  await current.server.settle()
+  expect(await getAuthData()).toEqual(customer)
+  expect(localStorage.getItem('deviceCustomerLogin')).toBeNull()
+  await sso.getSavedLogins()
+  expect(sso.usernames).toEqual([])
+})
+
 it('tells the server where the next customer is, after a session that ran out while the application was closed', async () => {
   localStorage.setItem('deviceCustomerLogin', customer.login)
   localStorage.setItem('customerTimezoneOffset', String(ServerTime.getCustomerTimezoneOffset()))

@@ -69,11 +69,13 @@ export function rememberLogin(entered: EnteredLogin): void {
 }
 
 /** Waits for nothing either: the next page asks for the code. */
-export function updateSavedLoginAfterFailure(entered: EnteredLogin, error: unknown): void {
+export function updateSavedLoginAfterFailure(entered: EnteredLogin, error: unknown, isGivenUp: boolean): void {
   // A lost connection says nothing about the password.
   if (error instanceof ApiConnectionError) return
-  if (!entered.shouldSave || isWrongLogin(error) || codeOf(error) === INVALID_LOGIN_DATA) forgetAtSso(entered)
-  if (!isHeldBack(error)) return
+  // The ticket of a login that was given up has saved its password.
+  const isToForget = !entered.shouldSave || (isGivenUp && !entered.isSaved)
+  if (isToForget || isWrongLogin(error) || codeOf(error) === INVALID_LOGIN_DATA) forgetAtSso(entered)
+  if (isGivenUp || !isHeldBack(error)) return
   // The password was right, and the page that asks for the code or the PIN will not know it.
   keepOnPhone(entered)
   if (entered.shouldSave && useCasAuthStore().isCookiesOk) saveCasLogin(entered).catch(noop)

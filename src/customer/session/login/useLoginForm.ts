@@ -121,7 +121,7 @@ export function useLoginForm() {
       const phone = { prefix: login.prefix ?? '', suffix: login.suffix ?? '' }
       store.setPhoneNumber(phone)
       setLogin(phone)
-    } else setLogin(isString(login) ? login.trim() : '')
+    } else setLogin(isString(login) ? login.replace(/\s/g, '') : '')
     matchMaskToLogin()
   }
 

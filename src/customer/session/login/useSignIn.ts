@@ -123,7 +123,7 @@ export function useSignIn({ emptyPassword }: { emptyPassword: () => void }) {
   async function handleLoginError(error: unknown, entered: EnteredLogin, context: LoginContext): Promise<void> {
     const message = messageOf(error)
     useAnalytics().push(MetrikaGoal.Z_LOGGED_IN, { login: { error: { message, code: codeOf(error) } } })
-    updateSavedLoginAfterFailure(entered, error)
+    updateSavedLoginAfterFailure(entered, error, !isStanding())
     if (!isStanding() || (await handOver(error, context))) return
     if (isWrongLogin(error)) {
       incorrectLoginMessage.value = message

@@ -6,9 +6,11 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { onPage } from '@/core/app/testing/onPage'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { useAnalytics } from '@/device/services/analytics'
+import { drawBareForm } from '@/forms/engine/testing/drawForm'
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { useUserStore } from '../user/user.store'
+import { readCode, TwoFactorAuthenticationSecret } from './codeSchema'
 import { useTwoFactorAuthenticationModule } from './twoFactorAuthentication.module'
 import { useReserveKeysDialog } from './useReserveKeysDialog'
 import { useTwoFactorLogin } from './useTwoFactorLogin'
@@ -39,6 +41,16 @@ it("keeps nothing of a customer's keys beyond the session, on the screen or from
   await Promise.allSettled(late)
   expect(state).toMatchObject({ secret: '', g2svLink: '', reservedKeys: [], g2svError: null })
   expect(dialogs.currentDialog).toBeUndefined()
+})
+
+it.each([
+  { typed: '123456 ', sent: '123456' },
+  { typed: '1111 2222', sent: '11112222' },
+  { typed: '1111 222', sent: undefined },
+])('sends the code "$typed" as $sent', ({ typed, sent }) => {
+  const form = drawBareForm(TwoFactorAuthenticationSecret, { fields: { code: {} } })
+  form.type('code', typed)
+  expect(readCode(form.submit())).toBe(sent)
 })
 
 describe('the login page', () => {

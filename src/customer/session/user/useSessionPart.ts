@@ -19,6 +19,7 @@ import {
   GqlApiAccessDeniedError,
   RequestPriority,
   type GqlRequestOptions,
+  type SessionGuard,
 } from '@/api/client'
 import { noop, Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus, type BusEvent } from '@/core/bus'
@@ -143,11 +144,15 @@ export function useSessionPart() {
   }
 
   /** The code of the second factor comes without a name: the login that has waited for it had one. */
-  async function handOverAfter(login: Promise<unknown>, { payload }: LoginAttempt): Promise<void> {
+  async function handOverAfter(
+    login: Promise<unknown>,
+    { payload }: LoginAttempt,
+    isWanted: SessionGuard,
+  ): Promise<void> {
     const error: unknown = await login.then(noop, (reason: unknown) => reason)
     if (!('username' in payload)) return
     if (error instanceof ApiConnectionError) useDeviceCustomerStore().unansweredLogin = payload.username
-    else if (!error || isHeldBack(error)) await handDeviceOver(payload.username)
+    else if (!error || (isHeldBack(error) && isWanted())) await handDeviceOver(payload.username)
   }
 
   /** Where the server takes no batches, the record may have been asked for before the login counted. */
@@ -167,7 +172,7 @@ export function useSessionPart() {
     // After a refused login it is refused as well; the login's own answer says why.
     record.catch(noop)
 
-    await handOverAfter(login, attempt)
+    await handOverAfter(login, attempt, isWanted)
     const answer = await login
     const customerData = await record.catch(askAgainIfTooEarly)
     if (!isWanted()) throw new ApiRequestAbortedError()

@@ -68,6 +68,7 @@ it.each([
 
 it.each([
   { old: '', at: 0, text: ' 4821\n', events: ['input 4821', 'change 4821', 'blur 4821'] },
+  { old: '', at: 0, text: '48 21', events: ['input 4821', 'change 4821', 'blur 4821'] },
   { old: '1111', at: 0, text: '4821', events: ['input 4821', 'change 4821', 'blur 4821'] },
   { old: '1', at: 2, text: '4821', events: ['input 1_48'] },
   { old: '', at: 0, text: '48-21', events: ['input 48_2'] },

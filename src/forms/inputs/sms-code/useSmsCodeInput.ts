@@ -84,7 +84,7 @@ export function useSmsCodeInput(props: Readonly<SmsCode>, emit: InputEmit<VInput
   function onPaste(event: ClipboardEvent, index: number) {
     event.preventDefault()
     const characters = (event.clipboardData?.getData('text') ?? '')
-      .trim()
+      .replace(/\s/g, '')
       .split('')
       .slice(0, props.size - index)
     if (characters.length === 0) return

@@ -360,6 +360,18 @@ describe('the end of a session', () => {
     expect(backend().journal.count('doToggleCustomerLeague')).toBe(0)
   })
 
+  it('shows the next customer no failure of the one before', async () => {
+    vi.spyOn(logger, 'error').mockReturnValue()
+    backend().mishaps.add({ kind: 'http503', operation: '/api-2/betline/changes/all' })
+    await favorites.reloadFavorites()
+    backend().mishaps.clear()
+    await useUserStore().logout()
+    await settle()
+    const failures = record(() => favorites.hasFavoritesFailed.value)
+    await logIn('1000005')
+    expect(failures).toEqual([])
+  })
+
   it("is followed at once by the next customer's own favourites", async () => {
     await useUserStore().logout()
     await settle()

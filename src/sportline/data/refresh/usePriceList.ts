@@ -109,8 +109,8 @@ export function usePriceList<Name extends string>(options: PriceListOptions<Name
     /** For whom the list is, or the failure to load any. */
     owner: computed(() => held.value.owner),
     isExpired,
-    /** The last load has failed, and there is nothing to show. */
-    hasFailed: computed(() => hasFailed.value && !held.value.response),
+    /** The last load since `clear` has failed, and there is nothing to show. */
+    hasFailed: computed(() => hasFailed.value && held.value.owner !== null && !held.value.response),
     load,
     clear,
   }
