@@ -51,13 +51,20 @@ it('places no bet when the money arrives just as the customer goes to pay in', a
   expect(account.placedBets()).toEqual([])
 })
 
-it('leads an identified customer to the deposits also while the identification service is down', async () => {
-  useIdentificationStateStore().setIdentificationState(null)
+it.each([
+  { record: 'says that they may pay in', ident: { canGamble: true }, patience: 0 },
+  { record: 'does not say so either', ident: null, patience: 5000 },
+])('leads to the deposits without the identification service when the record $record', async ({ ident, patience }) => {
+  const customer = useCustomerDataStore()
+  customer.setCustomerData({ ...customer.customerData!, ident })
+  useIdentificationStateStore().$patch({ identificationState: null, isStateAnswered: false })
   t.backend.mishaps.add({ kind: 'http503', operation: 'getIdentificationState' })
   useCustomerFinanceStore().setBalance(10, Infinity)
   await t.tap(t.price(0))
   await t.pass(500)
-  await press()
+  const pressing = button.press()
+  await t.pass(patience)
+  await t.finish(pressing)
   expect(push).toHaveBeenCalledExactlyOnceWith({ name: RouteName.DEPOSITS })
 })
 

@@ -51,14 +51,17 @@ export function useMainButton() {
     await router.push({ name: RouteName.LOGIN })
   }
 
-  /** Only an identified customer may pay in. One whose data say no waits for the record of the identification. */
+  /**
+   * Only an identified customer may pay in. One whose data say no waits for the record of the identification; while
+   * that does not come, the page of the deposits asks for it again.
+   */
   async function depositOrIdentify() {
     const tappedMode = slip.mainButtonMode
     if (!mayGamble.value) await identification.waitForGettingIdentificationState()
     if (slip.mainButtonMode !== tappedMode || slip.isHidden) return
 
     slip.handleSlipClose()
-    if (!mayGamble.value) return identification.showIdentificationStatusModal()
+    if (!mayGamble.value && identification.isStateAnswered) return identification.showIdentificationStatusModal()
     analytics.clickMap({ deposit: 'betSlipDeposit' })
     await router.push({ name: RouteName.DEPOSITS })
   }
