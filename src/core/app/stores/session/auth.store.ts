@@ -103,16 +103,18 @@ export const useAuthStore = defineStore('auth', () => {
     isLogin: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
     if (!isSameSession()) throw new ApiRequestAbortedError()
+    // An earlier login whose answer was lost may have let somebody in, whatever the server says of this one.
+    const wasOpen = isLoginOpen()
     openLogin()
     try {
       const answer = await whileLoggingIn(request)
       if (!isSameSession()) throw new ApiRequestAbortedError()
       // A login stays open until `setLoggedIn`: the customer may leave while their record is still on its way.
       if (isLogin(answer)) localStorageManager.removeItem(newLoginKey)
-      else closeLogin()
+      else if (!wasOpen) closeLogin()
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isSameSession()) closeLogin()
+      if (error instanceof GqlApiServiceError && isSameSession() && !wasOpen) closeLogin()
       throw error
     }
   }
