@@ -310,6 +310,16 @@ it.each<{ end: string; leave: () => Promise<unknown> }>([
     },
   },
   {
+    end: 'the server has missed the logout of another tab, and this one goes on',
+    async leave() {
+      await logInFirst()
+      missLogouts()
+      localStorage.setItem('isLogoutOwed', 'true')
+      await useUserStore().loadCustomerData(true)
+      restartApp()
+    },
+  },
+  {
     end: 'a service has refused the session',
     async leave() {
       await logInFirst()

@@ -70,7 +70,8 @@ export const useAuthStore = defineStore('auth', () => {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
       closeLogin()
-      if (isLogoutOwed()) setLogoutOwed(false)
+      // Each refresh of a customer comes by here, although they may have logged out in another tab.
+      if (!isLoggedIn.value) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
     noteSessionChange()
