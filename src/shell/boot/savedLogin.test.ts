@@ -326,6 +326,14 @@ it.each<{ end: string; leave: () => Promise<unknown> }>([
       useAuthStore().forgotSession()
     },
   },
+  {
+    end: 'the domain has changed, and changes back',
+    async leave() {
+      await logInFirst()
+      restartApp()
+      await changeDomain()
+    },
+  },
 ])('keeps an account closed that the server still holds open when $end', async ({ leave }) => {
   await leave()
   await current.server.settle()

@@ -167,6 +167,7 @@ export const useAuthStore = defineStore('auth', () => {
     isTemporarySession,
     isLogoutOwed,
     isNewLoginNeeded,
+    askForNewLogin,
     isLoggingIn,
     endedSessions,
     isFreshLogin,
