@@ -107,16 +107,24 @@ it('keeps parameters of the start, and the element that the address names', asyn
   await expect.poll(pathOf(page)).toBe('/contacts?bcode=X1')
 })
 
-it('takes a customer who logs in to the page that they wanted, and never back to the login', async () => {
-  const page = await openPage('/live')
-  await follow(page, '/profile')
-  await expect.poll(pathOf(page)).toBe('/login')
-  await page.context().request.post(`${app.address}/backend/session`, { data: { login: '1000001' } })
-  await app.dispatch(page, 'USER_LOGIN')
-  await expect.poll(pathOf(page)).toBe('/profile')
-  await page.goBack()
-  await expect.poll(pathOf(page)).toBe('/live')
-})
+it.each([
+  { wanted: '/profile', before: [] },
+  { wanted: '/customer/history', before: ['/profile'] },
+])(
+  'takes a customer who logs in to $wanted, which they wanted last, and never back to the login',
+  async ({ wanted, before }) => {
+    const page = await openPage('/live')
+    for (const path of [...before, wanted]) {
+      await follow(page, path)
+      await expect.poll(pathOf(page)).toBe('/login')
+    }
+    await page.context().request.post(`${app.address}/backend/session`, { data: { login: '1000001' } })
+    await app.dispatch(page, 'USER_LOGIN')
+    await expect.poll(pathOf(page)).toBe(wanted)
+    await page.goBack()
+    await expect.poll(pathOf(page)).toBe('/live')
+  },
+)
 
 it.each([
   { change: 'begins', customer: undefined, path: '/registration', next: '1000001', opens: '/' },

@@ -7,8 +7,11 @@ export async function reloginAfterDomainChange(isTrusted = isActiveDomainVerifie
   if (!isDomainUpdated() || !isTrusted()) return
   // First of all, so that a start that fails here does not fail for ever.
   setDomainUpdated(false)
+  // This domain may have been ours before, and still hold the session of whoever was in then.
+  const auth = useAuthStore()
+  auth.askForNewLogin()
   // The login by finger keeps the password after a logout.
-  if (!useAuthStore().staysLoggedIn()) return
+  if (!auth.staysLoggedIn()) return
   // Hardly any start needs it.
   const { logInAgain } = await import('./logInAgain')
   await logInAgain()

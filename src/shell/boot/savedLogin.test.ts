@@ -3,6 +3,7 @@ import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { restartApp } from '@/core/app/testing/endApp'
 import { onPage } from '@/core/app/testing/onPage'
 import { noop } from '@/core/async'
 import { logger } from '@/core/logging'
@@ -24,6 +25,7 @@ import { useAnalytics } from '@/device/services/analytics'
 import { setDomainUpdated } from '@/device/services/domains'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import type { Mishap } from '../../../backend/answering/mishaps'
 import { singleSignOn } from '../../../backend/entrance/singleSignOn'
 import { reloginAfterDomainChange } from './reloginAfterDomainChange'
 
@@ -35,7 +37,7 @@ beforeEach(async () => {
   for (const report of ['push', 'loginSuccess', 'registrationSuccess', 'yandexZInit'] as const) {
     vi.spyOn(useAnalytics(), report).mockReturnValue()
   }
-  for (const level of ['info', 'warn', 'error'] as const) vi.spyOn(logger, level).mockReturnValue()
+  vi.spyOn(logger, 'sendLog').mockReturnValue()
   vi.spyOn(useI18nStore(), 'getTranslationFunction').mockReturnValue((key: string) => key)
   const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
   vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore(), fingerprint, uniqueDeviceId: Promise.resolve('phone') })
@@ -64,18 +66,19 @@ async function signIn(username: string, { shouldSave = true, isKnownHere = true 
 }
 
 /** With a password that only the single sign-on server has saved. */
-async function signInBySso(username: string) {
+async function saveAtSso(username: string) {
   singleSignOn(current.server.backend.world).isOn = true
   await Promise.all([useSiteConfigStore().updateSiteConfigSettings(), useRootStore().fetchData()])
   await useCasAuthStore().loginCas({ username, password })
   await useCasAuthStore().getSavedLogins()
-  await signIn(username, { isKnownHere: false })
 }
+const enterBySso = (username: string) => signIn(username, { isKnownHere: false })
+const signInBySso = (username: string) => saveAtSso(username).then(() => enterBySso(username))
 
 const enterPin = () => useUserStore().doPinCodeLogin('135790')
 const enterCode = () => useUserStore().authG2sv({ tfaCode: '11112222', tfaFailCount: 0, tfaLoginDuration: 9 })
 
-async function register() {
+async function askForSms() {
   const registration = useRegistrationProcess()
   await registration.register()
   await registration.doRegistration({
@@ -87,16 +90,24 @@ async function register() {
     ACCEPTED_OFFER: '1',
     ACCEPTED_PDA: '1',
   })
-  await registration.confirmPhoneNumberBySms({ code: current.server.backend.world.outbox.latest('+79161112233')?.code })
+}
+
+const enterSms = () =>
+  useRegistrationProcess().confirmPhoneNumberBySms({
+    code: current.server.backend.world.outbox.latest('+79161112233')?.code,
+  })
+
+async function strike(mishap: Mishap, request: () => Promise<unknown>) {
+  const { mishaps } = current.server.backend
+  mishaps.add(mishap)
+  await request().catch(noop)
+  mishaps.clear()
+  await current.server.settle()
 }
 
 /** The server carries it out, and the next root settings tell that somebody is in. */
 async function loseAnswer(operation: string, enter: () => Promise<unknown>) {
-  const { mishaps } = current.server.backend
-  mishaps.add({ kind: 'lost', operation })
-  await enter().catch(noop)
-  mishaps.clear()
-  await current.server.settle()
+  await strike({ kind: 'lost', operation }, enter)
   useRootStore().setAppMainContentLoaded()
   await useRootStore().fetchData(true)
 }
@@ -128,7 +139,7 @@ it.each<{ way: string; enter: () => Promise<unknown>; login: string; isSaved: bo
     login: '1000003',
     isSaved: false,
   },
-  { way: 'a registration', enter: register, login: '1000009', isSaved: true },
+  { way: 'a registration', enter: () => askForSms().then(enterSms), login: '1000009', isSaved: true },
   {
     way: 'a login without an answer',
     enter: () => loseAnswer('doLogin', () => useUserStore().auth({ username: '1000008', password })),
@@ -243,4 +254,108 @@ it.each<{ way: string; leave: () => Promise<unknown> | void; keepsPassword: bool
   expect(form.isMasked.value).toBe(false)
   await changeDomain()
   expect(useAuthStore().isLoggedIn).toBe(false)
+})
+
+const refusal = { errors: [{ extensions: { errorCode: 'NO', message: 'No' } }] }
+const missLogouts = () => current.server.backend.mishaps.add({ kind: 'answer', operation: 'logout', answer: refusal })
+const logInFirst = () => useUserStore().auth({ username: firstCustomer.login, password })
+
+async function setFingerUp() {
+  await logInFirst()
+  await useBiometricAuthStore().syncState()
+  await useBiometricAuthStore().enable(firstCustomer)
+  await useUserStore().logout()
+}
+async function enterByFinger() {
+  const { login: username, ...proof } = (await useBiometricAuthStore().auth())!
+  await useUserStore().authFingerprint({ username, ...proof })
+}
+
+/** Each request that opens an account, and what comes before it. */
+const waysIn: { way: string; operation: string; prepare?: () => Promise<unknown>; enter: () => Promise<unknown> }[] = [
+  { way: 'a password', operation: 'doLogin', enter: logInFirst },
+  { way: 'a PIN', operation: 'doLoginPinCode', prepare: () => signIn('1000002', unsaved), enter: enterPin },
+  { way: 'a code', operation: 'doLoginG2sv', prepare: () => signIn('1000003', unsaved), enter: enterCode },
+  { way: 'a finger', operation: 'doLoginFingerprint', prepare: setFingerUp, enter: enterByFinger },
+  {
+    way: 'single sign-on',
+    operation: 'doLoginCas',
+    prepare: () => saveAtSso(firstCustomer.login),
+    enter: () => enterBySso(firstCustomer.login),
+  },
+  { way: 'a registration', operation: 'doRegistration', prepare: askForSms, enter: enterSms },
+]
+
+const abandoned = waysIn.flatMap(({ way, operation, prepare, enter }) =>
+  ['', ', and the next try refused'].map((then) => ({
+    end: `the answer to ${way} was lost${then}, and the page left`,
+    async leave() {
+      await prepare?.()
+      await current.server.settle()
+      await strike({ kind: 'lost', operation }, enter)
+      if (then) await strike({ kind: 'answer', operation, answer: refusal }, enter)
+      useAuthStore().giveUpLogin()
+    },
+  })),
+)
+
+it.each<{ end: string; leave: () => Promise<unknown> }>([
+  ...abandoned,
+  {
+    end: 'the server has missed the logout',
+    async leave() {
+      await logInFirst()
+      missLogouts()
+      await logOut()
+    },
+  },
+  {
+    end: 'the server has missed the logout of another tab, and this one goes on',
+    async leave() {
+      await logInFirst()
+      missLogouts()
+      localStorage.setItem('isLogoutOwed', 'true')
+      await useUserStore().loadCustomerData(true)
+      restartApp()
+    },
+  },
+  {
+    end: 'a service has refused the session',
+    async leave() {
+      await logInFirst()
+      useAuthStore().forgotSession()
+    },
+  },
+  {
+    end: 'the domain has changed, and changes back',
+    async leave() {
+      await logInFirst()
+      restartApp()
+      await changeDomain()
+    },
+  },
+])('keeps an account closed that the server still holds open when $end', async ({ leave }) => {
+  await leave()
+  await current.server.settle()
+  missLogouts()
+
+  const expectGuest = async () => {
+    useRootStore().setAppMainContentLoaded()
+    expect(await useRootStore().fetchData(true)).toMatchObject({ isCustomerLoggedIn: true })
+    await current.server.settle()
+    expect(useAuthStore().isLoggedIn).toBe(false)
+  }
+  await expectGuest()
+  // The next customer mistypes their password, and leaves the page.
+  await useUserStore().auth({ username: '1000008', password: 'wrong' }).catch(noop)
+  useAuthStore().giveUpLogin()
+  await expectGuest()
+  restartApp()
+  await expectGuest()
+  await changeDomain()
+  await expectGuest()
+
+  await useUserStore().auth({ username: '1000008', password })
+  await current.server.settle()
+  expect(useCustomerDataStore().login).toBe('1000008')
 })

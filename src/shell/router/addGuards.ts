@@ -18,8 +18,9 @@ import { createFirstStartGuard } from './guards/firstStart'
 import { runPrefetch } from './guards/prefetch'
 import { keepStartParameters } from './guards/startParameters'
 import { createHistoryBookkeeping } from './historyBookkeeping'
-import { waitForHistoryStep } from './historyEntry'
+import { updateHistoryEntry, waitForHistoryStep } from './historyEntry'
 import type { HistorySteps } from './historySteps'
+import { RouteAccess } from './record'
 
 /** What a guard answers: nothing to go on, false to stop, or where to go instead. */
 type GuardAnswer = RouteLocationRaw | false | undefined
@@ -92,9 +93,12 @@ export function addGuards(router: AppRouter, steps: HistorySteps): void {
   guard(keepStartParameters)
   guard((to, from) => {
     const redirect = checkAccess(to)
+    const isOnLogin = redirect && from.name === RouteName.LOGIN
     // Behind the login page may lie pages of a session that has ended. Each would lead to the login page again, and
     // the way back would seem dead.
-    if (redirect && from.name === RouteName.LOGIN && steps.isStepBack()) passed = to
+    if (isOnLogin && steps.isStepBack()) passed = to
+    // vue-router does not open the login page a second time, and would forget what the guest wants now.
+    if (isOnLogin && to.meta['access'] === RouteAccess.AUTHORIZED) updateHistoryEntry({ toRoute: to.fullPath })
     return redirect
   })
   guard((to, from) => {

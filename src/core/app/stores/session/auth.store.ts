@@ -70,7 +70,8 @@ export const useAuthStore = defineStore('auth', () => {
     // A temporary session is no login: the server may still know the customer before.
     if (value && !isTemporarySession.value) {
       closeLogin()
-      if (isLogoutOwed()) setLogoutOwed(false)
+      // Each refresh of a customer comes by here, although they may have logged out in another tab.
+      if (!isLoggedIn.value) setLogoutOwed(false)
     }
     if (value === isLoggedIn.value) return
     noteSessionChange()
@@ -103,16 +104,18 @@ export const useAuthStore = defineStore('auth', () => {
     isLogin: (answer: Answer) => boolean = () => true,
   ): Promise<Answer> {
     if (!isSameSession()) throw new ApiRequestAbortedError()
+    // An earlier login whose answer was lost may have let somebody in, whatever the server says of this one.
+    const wasOpen = isLoginOpen()
     openLogin()
     try {
       const answer = await whileLoggingIn(request)
       if (!isSameSession()) throw new ApiRequestAbortedError()
       // A login stays open until `setLoggedIn`: the customer may leave while their record is still on its way.
       if (isLogin(answer)) localStorageManager.removeItem(newLoginKey)
-      else closeLogin()
+      else if (!wasOpen) closeLogin()
       return answer
     } catch (error) {
-      if (error instanceof GqlApiServiceError && isSameSession()) closeLogin()
+      if (error instanceof GqlApiServiceError && isSameSession() && !wasOpen) closeLogin()
       throw error
     }
   }
@@ -164,6 +167,7 @@ export const useAuthStore = defineStore('auth', () => {
     isTemporarySession,
     isLogoutOwed,
     isNewLoginNeeded,
+    askForNewLogin,
     isLoggingIn,
     endedSessions,
     isFreshLogin,
