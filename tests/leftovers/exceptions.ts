@@ -102,6 +102,10 @@ export const mayStayForReturn: readonly Exception[] = [
     why: 'The line is filtered as before when the same customer comes back.',
     places: [/^store sportline-sports .* useFilteredSports (filter|held):/, 'local storage customerDateTimeFilter'],
   },
+  {
+    why: 'The session may run out while the customer pays in the application of their bank.',
+    places: ['local storage outsideDepositAt'],
+  },
 ]
 
 /** What only a logout takes away: the customer may come back to a session that has ended by itself. */

@@ -25,12 +25,10 @@ import { noop, Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus, type BusEvent } from '@/core/bus'
 import { useI18nStore } from '@/core/app/i18n'
 import { logger } from '@/core/logging'
-import { localStorageManager } from '@/core/storage'
 import { useSyncState } from '@/core/app/stores/modules'
 import { useAuthResponseStore, useAuthStore } from '@/core/app/stores/session'
 import { useThemeStore } from '@/core/app/ui-state/theme'
 import { readAuthDataAnew } from '@/device/keystore'
-import { OUTSIDE_DEPOSIT_KEY } from '@/device/links'
 import { useAnalytics } from '@/device/services/analytics'
 import { nextTick, shallowRef } from 'vue'
 import { captchaChallengeWasShown } from '@/forms/core/captchaMark'
@@ -110,10 +108,7 @@ export function useSessionPart() {
   }
 
   // The customer's record stays until the server has heard of a logout. These figures would be shown to the next one.
-  useSessionEnd(() => {
-    profileData.value = null
-    localStorageManager.removeItem(OUTSIDE_DEPOSIT_KEY)
-  })
+  useSessionEnd(() => (profileData.value = null))
 
   /** Always silent: no login, start or page waits for these figures. */
   async function loadProfileData(): Promise<void> {
