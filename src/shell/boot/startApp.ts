@@ -62,7 +62,7 @@ export async function startApp(routeTable: RouterMatcher, makeApp: () => App): P
     provideRouteOpener((path, replace) => (replace ? router.replace(path) : router.push(path)))
     useEventsBus().initialize()
     void startPushes()
-    void countVisits()
+    void startCompanions(router)
     mountApp(app)
   } catch (error) {
     logger.error('Start App Error', error)
@@ -85,10 +85,10 @@ async function startPushes() {
   await service.updateToken()
 }
 
-async function countVisits() {
+async function startCompanions(router: AppRouter) {
   await afterFirstScreen()
-  const { startMetrics } = await loadInBackground(() => import('./startMetrics'))
-  startMetrics()
+  const companions = await loadInBackground(() => import('./startCompanions'))
+  companions.startCompanions(router)
 }
 
 /** The server knows the addresses of developers; nobody else loads this. */

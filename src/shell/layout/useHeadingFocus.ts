@@ -1,7 +1,7 @@
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { nextFrame } from '@/core/utils/dom'
 import { frameHeading, shownHeadings } from '@/ui-kit/base/shownHeadings'
-import { watch } from 'vue'
+import { watch, type Ref } from 'vue'
 import type { RouteLocationNormalizedLoaded } from 'vue-router'
 
 const isFocusLost = () => document.activeElement === document.body
@@ -10,7 +10,7 @@ const isFocusLost = () => document.activeElement === document.body
  * A screen reader says nothing of a new page until the focus comes to it, so its heading takes the focus. A page that
  * has put it into a field keeps it there, and so does a dialog.
  */
-export function useHeadingFocus(route: Pick<RouteLocationNormalizedLoaded, 'name' | 'path'>): void {
+export function useHeadingFocus(route: Ref<RouteLocationNormalizedLoaded>): void {
   const dialogs = useDialogsStore()
   let heading: HTMLElement | null = null
   let isAwaited = false
@@ -25,7 +25,7 @@ export function useHeadingFocus(route: Pick<RouteLocationNormalizedLoaded, 'name
   }
 
   watch(
-    () => [route.name, route.path] as const,
+    () => [route.value.name, route.value.path] as const,
     async ([name], [previousName]) => {
       if (!previousName) return
       // By then the frame has changed its own heading with the page's, and to focus it lays out nothing twice.
