@@ -87,7 +87,7 @@ it('takes every digit of a stake that is typed quickly', async () => {
   await stake.tap()
   // The keys come where the stake was.
   await page.waitForTimeout(500)
-  const keys = [...'5655'].map((digit) => slip.getByRole('button', { name: digit, exact: true }))
+  const keys = '5655'.split('').map((digit) => slip.getByRole('button', { name: digit, exact: true }))
   await tapQuickly(page, keys)
   expect(await stake.inputValue()).toBe('5655')
 })
@@ -102,5 +102,5 @@ it('goes on taking taps when the clock of the phone is set back', async () => {
   await slip.locator('[data-test-el=bet-slip-button_summary]').tap()
   await slip.getByRole('button', { name: 'Готово' }).tap()
   await page.getByRole('link', { name: 'Линия' }).first().tap()
-  await page.waitForURL(/#\/bets/)
+  await expect.poll(() => page.url()).toContain('#/bets')
 })
