@@ -9,6 +9,7 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
 import { supportDesk } from '../../backend/chat/desk'
 import { Backend, type BackendOptions } from '../../backend/server'
 import type { StartupConfig } from '../../src/device/plugins'
+import { tapAtReadingSpeed } from './readingSpeed'
 import { selfMadeCertificate } from './selfMadeCertificate'
 
 const types: Record<string, string> = {
@@ -224,6 +225,7 @@ export function useApp({
     await context.addInitScript(keepKeys, { isFirstStart, theme })
 
     const page = await context.newPage()
+    await tapAtReadingSpeed(page)
     if (hasClock) await page.clock.install()
     watchConsole(page)
     await page.goto(`${site.address}/#${path}`)

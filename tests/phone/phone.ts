@@ -6,6 +6,7 @@ import { vi } from 'vitest'
 import { WebSocket, type RawData } from 'ws'
 import type { BrowserWindowEvent, PushData, SocketHandlers } from '../../src/device/plugins'
 import type { useApp } from '../e2e/app'
+import { tapAtReadingSpeed } from '../e2e/readingSpeed'
 import { fillPlugins, type Start } from './bridge'
 
 type App = ReturnType<typeof useApp>
@@ -167,6 +168,7 @@ export async function takePhone(app: App, { customer, isFirstStart = false, func
     await page?.close()
     closeSockets()
     page = await context.newPage()
+    await tapAtReadingSpeed(page)
     await page.exposeBinding('shell', (_source, name: string, ...data: unknown[]) => {
       calls.push({ name, data })
       return (functions[name] ?? own[name])?.(...(data as never[]))
