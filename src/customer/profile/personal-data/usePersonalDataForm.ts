@@ -9,7 +9,7 @@ import { computed, shallowRef } from 'vue'
 import { useFailureDialog } from '../shared/useFailureDialog'
 import { CURRENCY_OPTION, PersonalDataField } from './personalDataSchema'
 
-const textOrNothing = (value: unknown) => (isString(value) && value.trim()) || undefined
+const textOrNothing = (value: unknown) => (isString(value) && value ? value : undefined)
 
 export function usePersonalDataForm() {
   const { $t } = useI18n()
@@ -60,7 +60,7 @@ export function usePersonalDataForm() {
   }))
 
   async function save({ formData, errors }: FormOutput): Promise<void> {
-    const city = textOrNothing(formData[PersonalDataField.CITY])
+    const city = textOrNothing(formData[PersonalDataField.CITY])?.trim()
     const address = textOrNothing(formData[PersonalDataField.ADDRESS])
     if (errors || (!city && !address)) return
     isPending.value = true

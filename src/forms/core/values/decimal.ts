@@ -43,7 +43,8 @@ export function getNextDecimalValue({ input, currentValue, maximumFractionDigits
   const [, whole, separator = '', fraction = ''] = /^(0|[1-9]\d*)(?:([,.])(\d{0,2}))?$/.exec(text) ?? []
   if (whole === undefined || (maximumFractionDigits && fraction.length > maximumFractionDigits)) return currentValue
   // Typed, a fraction stands behind the amount that is there. A pasted one would be cut off, and leave less than it says.
-  if (!maximumFractionDigits && Number(fraction) && whole !== finishDecimalValue(currentValue)) return currentValue
+  const isPasted = whole !== finishDecimalValue(currentValue) && !currentValue.endsWith(separator + fraction)
+  if (!maximumFractionDigits && Number(fraction) && isPasted) return currentValue
   if (separator === ',' && whole !== '0' && areCommasGrouping()) return text
   return whole + (separator && '.') + (maximumFractionDigits ? fraction : '')
 }
