@@ -6,6 +6,6 @@ import { useCustomerFinanceStore } from '@/customer/session'
 /** The balance's answer is what brings a deposit to the analytics, so this happens wherever the customer is by then. */
 export function reloadBalanceLater(): void {
   Timer.setTimeout(() => {
-    if (useAuthStore().isLoggedIn) void useCustomerFinanceStore().loadData()
+    if (useAuthStore().isLoggedIn) void useCustomerFinanceStore().loadData(true)
   }, usePaymentsConfig().depositMetricsRequestDelay.value * 1000)
 }
