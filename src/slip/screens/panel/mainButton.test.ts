@@ -5,7 +5,7 @@ import { RouteName } from '@/core/routing'
 import { useCustomerDataStore, useCustomerFinanceStore } from '@/customer/session'
 import { useIdentificationStateStore } from '@/identification'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { SlipMainButtonMode as Mode } from '../../enums'
+import { LeaveBetResultChoice, SlipMainButtonMode as Mode } from '../../enums'
 import { useSlipInTests } from '../../testing/slipForTests'
 import { useMainButton } from './useMainButton'
 
@@ -114,6 +114,12 @@ it('places no bet in the second after each opening, counted from the answer that
   await press()
   expect(account.placedBets()).toEqual([])
   await t.pass(100)
+  await press()
+  expect(account.placedBets()).toHaveLength(1)
+
+  // The button that leaves the result lies on the same spot.
+  t.slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
+  await t.pass(900)
   await press()
   expect(account.placedBets()).toHaveLength(1)
 })

@@ -14,8 +14,8 @@ import { useSlipStore } from '../../slip.store'
  * "Place bet" can come under a finger that means something else: after a tap that corrects the stake, accepts new odds,
  * leaves a result or closes a dialog, and by itself, when odds, markets or the balance change while the finger comes
  * down. So the button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has
- * looked at. After the slip has opened "Place bet" rests longer, from when it can first be pressed: a runner that was
- * just tapped waits for the server's answer before.
+ * looked at. After the slip has opened or a result has closed "Place bet" rests longer, from when it can first be
+ * pressed: a runner that was just tapped waits for the server's answer before.
  */
 export function useMainButton() {
   const slip = useSlipStore()
@@ -37,8 +37,9 @@ export function useMainButton() {
   )
 
   const { isResting: isNewSlip, rest: restAfterOpening } = useButtonRest(MONEY_REST_TIME)
+  const isShown = () => !slip.isHidden && slip.resultState === SlipResultState.INITIAL
   const isReady = computed<boolean>(
-    (before) => !slip.isHidden && slip.slipEventsCount > 0 && (before || !slip.isSyncInProgress),
+    (before) => isShown() && slip.slipEventsCount > 0 && (before || !slip.isSyncInProgress),
   )
   watch(isReady, (ready) => ready && restAfterOpening(), { immediate: true })
 
