@@ -181,7 +181,10 @@ it('offers to repeat a failed load of a partner, and does not take it for an unk
   expect(page.url()).toContain('#/partner/orbita')
 
   app.backend.mishaps.clear()
+  const failure = page.getByRole('dialog', { name: 'Внимание' })
+  await failure.waitFor()
   await page.keyboard.press('Escape')
+  await failure.waitFor({ state: 'detached' })
   await button(page, 'Повторить').click()
   await page.getByText('Клуб с видом на небо').waitFor()
 })

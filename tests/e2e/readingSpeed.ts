@@ -21,7 +21,8 @@ async function waitUntilRead(target: Locator, timeout = 30_000): Promise<void> {
   const page = target.page()
   const readAt = (lastTaps.get(page) ?? 0) + readingTime
   if (Date.now() > readAt) return
-  await target.waitFor({ timeout })
+  // As the tap will do, and then the target may come to lie where the last one was.
+  await target.scrollIntoViewIfNeeded({ timeout })
   const box = await target.boundingBox()
   // Nothing in a page that has just been opened anew.
   const last = await page.evaluate(() => window.lastTap).catch(noop)
