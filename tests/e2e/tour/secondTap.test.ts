@@ -16,6 +16,7 @@ const isWhole = process.env['npm_lifecycle_event'] === 'tour'
 const paths = ['/withdrawals']
 const furtherPaths = [
   '/live',
+  '/profile/loyalty-program',
   '/customer/history',
   '/profile',
   '/bonuses',
