@@ -17,12 +17,12 @@ declare global {
 
 const notePlace = () => addEventListener('click', ({ clientX: x, clientY: y }) => (window.lastTap = { x, y }), true)
 
-async function waitUntilRead(target: Locator, timeout = 30_000): Promise<void> {
+/** `aim` does all that the tap will do, but taps nothing: it scrolls, and the target may come to lie where the last was. */
+async function waitUntilRead(target: Locator, aim: () => Promise<void>): Promise<void> {
   const page = target.page()
   const readAt = (lastTaps.get(page) ?? 0) + readingTime
   if (Date.now() > readAt) return
-  // As the tap will do, and then the target may come to lie where the last one was.
-  await target.scrollIntoViewIfNeeded({ timeout })
+  await aim()
   const box = await target.boundingBox()
   // Nothing in a page that has just been opened anew.
   const last = await page.evaluate(() => window.lastTap).catch(noop)
@@ -40,7 +40,7 @@ export async function tapAtReadingSpeed(page: Page): Promise<void> {
   for (const way of ['tap', 'click'] as const) {
     const act = locators[way]
     locators[way] = async function (this: Locator, options) {
-      await waitUntilRead(this, options?.timeout)
+      await waitUntilRead(this, () => act.call(this, { ...options, trial: true }))
       await act.call(this, options)
       lastTaps.set(this.page(), Date.now())
     }
