@@ -24,7 +24,7 @@ export const useDeviceCustomerStore = defineStore('device-customer', () => ({
 
 /**
  * What stores write down of one customer. Most take it away with the session, but not when that runs out while the
- * application is closed. The date filter stays until somebody else comes.
+ * application is closed. The date filter and the mark of a deposit at the bank stay until somebody else comes.
  */
 const keysOfCustomer = [
   'customerDateTimeFilter',
