@@ -86,6 +86,8 @@ it('opens the chat after a guest has logged in for it, and lets go of the page w
   const page = await app.open({ path: '/support' })
   await button(page, 'Войдите, чтобы написать нам').tap()
   await logIn(page, '1000008')
+  // Texts of the chat are still on their way when the session ends, which is no failure for the log.
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getTranslations' })
   await field(page).waitFor()
   expect(await page.locator('.disable-scroll').count()).toBeGreaterThan(0)
 

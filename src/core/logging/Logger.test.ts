@@ -68,6 +68,16 @@ it.each([
   expect(Logger.isLoggableLevel(level, threshold)).toBe(sent)
 })
 
+it('keeps what an error calls a matter for developers to them, whoever logs it', () => {
+  const { logger, records } = start()
+  const error = new AppUnexpectedError({ logLevel: LogLevel.DEBUG })
+  logger.error(error)
+  logger.error('text', error)
+  logger.createNamespace('A').warn('text', {}, error)
+  logger.error('text', new AppUnexpectedError())
+  expect(records.map(({ level }) => level)).toEqual(['DEBUG', 'DEBUG', 'DEBUG', 'ERROR'])
+})
+
 describe('records', () => {
   const appError = new AppUnexpectedError({ message: 'no', payload: { sum: 5 }, originalError: new Error('why') })
   appError.stack = 'app stack'

@@ -49,6 +49,9 @@ function isLogLikeRecord(value: unknown): value is LogLikeRecord {
   )
 }
 
+/** Nobody's fault, whoever logs it: so ends a refresh that a login or logout overtakes. */
+const isForDevelopers = (value: unknown) => value instanceof AppError && value.logLevel === LogLevel.DEBUG
+
 const nameAndMessage = (error: Error): string => `${error.name}: ${error.message}`
 const toJson = (data: unknown): string => JSON.stringify(toLogData(data)) ?? ''
 
@@ -123,7 +126,14 @@ export class Logger {
     this.options = { ...this.options, remoteSaveAction: action }
   }
 
-  sendLog(level: LogLevel, input: unknown, extra?: unknown, cause?: unknown, namespaces: readonly string[] = []): void {
+  sendLog(
+    called: LogLevel,
+    input: unknown,
+    extra?: unknown,
+    cause?: unknown,
+    namespaces: readonly string[] = [],
+  ): void {
+    const level = [input, extra, cause].some(isForDevelopers) ? LogLevel.DEBUG : called
     if (!this.loaded) {
       console.warn('LOGGING CALLED WITH DEFAULT PARAMETERS! To setup logger please call logger.init() action!')
     }
