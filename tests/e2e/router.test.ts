@@ -109,7 +109,7 @@ it('keeps parameters of the start, and the element that the address names', asyn
 
 it.each([
   { wanted: '/profile', before: [] },
-  { wanted: '/customer/history', before: ['/profile'] },
+  { wanted: '/notifications', before: ['/profile'] },
 ])(
   'takes a customer who logs in to $wanted, which they wanted last, and never back to the login',
   async ({ wanted, before }) => {
