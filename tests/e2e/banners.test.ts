@@ -64,10 +64,6 @@ it('moves with a drag, which opens nothing; the next tap does', async () => {
   await expect.poll(() => shown(page)).toBe('Second')
   expect(page.url()).not.toContain('/rules')
 
-  await expect
-    .poll(async () => {
-      if (await carousel.isVisible()) await carousel.tap()
-      return page.url()
-    })
-    .toContain('/rules')
+  await carousel.tap()
+  await expect.poll(() => page.url()).toContain('/rules')
 })
