@@ -1,7 +1,7 @@
 import type { IdentState } from '@/api'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useAuthStore } from '@/core/app/stores/session'
-import { Deferred } from '@/core/async'
+import { Deferred, noop } from '@/core/async'
 import { useCustomerDataStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
@@ -111,6 +111,14 @@ describe('loading', () => {
     useAuthStore().setLoggedIn(true)
     await vi.advanceTimersByTimeAsync(60_000)
     expect(loads).toHaveLength(2)
+  })
+
+  it('asks silently for all who merely accompany a page, also after the load that they have waited for', async () => {
+    const { store, calls, loads } = start()
+    for (const load of [store.initState({ silent: true }), store.initState({ silent: true })]) load.catch(noop)
+    loads[0]?.reject(new Error('Down'))
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(calls).toMatchObject([{ silent: true }, { silent: true }])
   })
 
   it('leaves nothing to the next customer, not even a late answer', async () => {

@@ -69,7 +69,7 @@ export function useStateLoading() {
     return loading
   }
 
-  const loadAfresh = () => load(freshRead(false))
+  const loadAfresh = (silent = false) => load(freshRead(silent))
 
   function reload(): Promise<void> {
     if (waitingReload) return waitingReload
@@ -103,7 +103,7 @@ export function useStateLoading() {
     if (isStateReady.value) return
     if (!runningLoad) return load({ silent })
     await atMost(patience, awaitState())
-    if (isSameCustomer() && !isStateReady.value) await loadAfresh()
+    if (isSameCustomer() && !isStateReady.value) await loadAfresh(silent)
   }
 
   /** Never rejects: when the time is up, the caller goes on without a record. */
