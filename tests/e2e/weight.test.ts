@@ -31,7 +31,8 @@ it.each(visitors)('keeps the script of the frame light for $visitor', async ({ l
   const browser = await chromium.connect(inject('browserAddress'))
   onTestFinished(() => browser.close())
   const start = () => measureStart(browser, { origin: app.address, path: '/404', login })
-  expect(await weighLightest(start, limits.frameSize)).toBeLessThanOrEqual(limits.frameSize)
+  const size = await weighLightest(start, limits.frameSize)
+  expect(size, 'What weighs most: npm run measure -- frame').toBeLessThanOrEqual(limits.frameSize)
 })
 
 // At a bare "/" a guest is offered the login first.
@@ -41,5 +42,6 @@ it.each(prices)('shows $visitor the first price of $path with little more', asyn
   const browser = await chromium.connect(inject('browserAddress'))
   onTestFinished(() => browser.close())
   const start = () => measureFirstPrice(browser, { origin: app.address, path, login })
-  expect(await weighLightest(start, limits.firstPriceSize)).toBeLessThanOrEqual(limits.firstPriceSize)
+  const size = await weighLightest(start, limits.firstPriceSize)
+  expect(size, 'What weighs most: npm run measure -- frame').toBeLessThanOrEqual(limits.firstPriceSize)
 })
