@@ -82,6 +82,51 @@ it.each(Object.keys(openers))('takes a burst of taps on %s for one', async (name
   expect(await read()).toBe(0)
 })
 
+interface Patience {
+  page: Page
+  target: Locator
+  /** Comes when a tap is heard. */
+  effect: Locator
+}
+
+/** Looks at each frame: a locator's wait may notice only after the rest. */
+const waitForRest = (page: Page) => page.waitForFunction(() => document.querySelector('[data-cover]'))
+
+/** What takes no taps at first, or is drawn anew under the finger. */
+const latecomers: Record<string, () => Promise<Patience>> = {
+  async '"Готово" after a bet'() {
+    const { page, slip } = await openSlip()
+    await slip.getByRole('button', { name: '100 ₽' }).tap()
+    // The customer has read what has come since "Place bet".
+    app.backend.mishaps.add({ kind: 'slow', operation: 'makeBatchSlip', ms: 600 })
+    await slip.locator('[data-test-el=bet-slip-button_summary]').tap()
+    await waitForRest(page)
+    const effect = page.locator('.tab-bar-slip-icon:not(.tab-bar-slip-icon--has-events)')
+    return { page, target: page.locator('[data-test-el=bet-slip-button_result]'), effect }
+  },
+  async 'a price that its event has just opened with'() {
+    const page = await app.open({ path: '/live', isPlain: true })
+    app.backend.mishaps.add({ kind: 'slow', operation: '/api-2/betline/event/all', ms: 600 })
+    await page.locator('.sport-event-list-item__competitors').first().tap()
+    await waitForRest(page)
+    const target = page.locator('.sport-event-details-item .price-button').first()
+    return { page, target, effect: target.and(page.locator('[aria-pressed=true]')) }
+  },
+  async '"Повторить" after a failed load'() {
+    app.expectComplaint(/status of 503/)
+    app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/sports', times: 2 })
+    const page = await app.open({ path: '/bets' })
+    return { page, target: page.getByRole('button', { name: 'Повторить' }), effect: page.locator('.group--shown') }
+  },
+}
+
+it.each(Object.keys(latecomers))('hears whoever goes on tapping on %s', async (name) => {
+  const { page, target, effect } = await latecomers[name]!()
+  await tapQuickly(page, [target, target])
+  // Later a page that could not load tries again by itself.
+  await expect.poll(() => effect.count(), { timeout: 4_000 }).toBe(1)
+})
+
 it('takes every digit of a stake that is typed quickly', async () => {
   const { page, slip, stake } = await openSlip(320)
   await stake.tap()

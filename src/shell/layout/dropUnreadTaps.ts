@@ -4,11 +4,20 @@ const READING_TIME = 400
 const SAME_SPOT = 30
 
 interface Tap {
-  /** What the customer has seen and meant. */
-  meant: EventTarget | null
+  /** What the customer has seen and meant; see `nameThing`. */
+  meant: unknown
   x: number
   y: number
   at: number
+}
+
+/** It only takes the taps for a moment, for what lies beneath it. */
+const isCover = (element: Element | null) => element?.matches('[data-cover]') ?? false
+
+/** Equal for what a customer would call the same: each failure draws its alert anew, with another "Retry" in it. */
+function nameThing(element: Element | null): unknown {
+  const control = element?.closest('button, a')
+  return control?.matches('[role=alert] button') ? 'a button of an alert' : (control ?? element)
 }
 
 function drop(event: Event): void {
@@ -18,7 +27,8 @@ function drop(event: Event): void {
 
 /**
  * The second of two quick taps means what the first has met. Where something else lies there by then, the tap counts
- * for nothing: a double tap on "Slip" must not place the bet in it.
+ * for nothing: a double tap on "Slip" must not place the bet in it. A cover has not been met: whoever taps it, and goes
+ * on until it is gone, is heard.
  *
  * It listens to the window itself, since Vue's listeners tell by the phone's clock whether an event is for them, and
  * that clock may be set back during a visit. How many taps the browser has counted (`event.detail`) says nothing: some
@@ -29,11 +39,12 @@ export function dropUnreadTaps(): void {
   let isPressed = false
   let isPressDropped = false
 
-  const isUnread = ({ clientX, clientY, timeStamp }: MouseEvent) =>
-    last !== undefined &&
-    timeStamp - last.at < READING_TIME &&
-    Math.hypot(clientX - last.x, clientY - last.y) < SAME_SPOT &&
-    document.elementFromPoint(last.x, last.y) !== last.meant
+  function isUnread({ clientX, clientY, timeStamp }: MouseEvent): boolean {
+    if (!last || timeStamp - last.at >= READING_TIME) return false
+    if (Math.hypot(clientX - last.x, clientY - last.y) >= SAME_SPOT) return false
+    const met = document.elementFromPoint(last.x, last.y)
+    return isCover(met) || nameThing(met) !== last.meant
+  }
 
   // The press goes with its tap, because it moves the focus.
   function onPress(event: MouseEvent) {
@@ -50,8 +61,8 @@ export function dropUnreadTaps(): void {
       drop(event)
       // Else the third of a burst would count.
       last.at = event.timeStamp
-    } else {
-      last = { meant: event.target, x: event.clientX, y: event.clientY, at: event.timeStamp }
+    } else if (!isCover(event.target as Element)) {
+      last = { meant: nameThing(event.target as Element), x: event.clientX, y: event.clientY, at: event.timeStamp }
     }
   }
 
