@@ -270,12 +270,16 @@ describe('slip and line', () => {
     expect(t.slip).toMatchObject({ betMode: SINGLE, mustAcceptChanges: false, isPendingChanges: false })
   })
 
-  it('the odds are asked for at once when the application comes back to the front', async () => {
+  it('the odds are asked for at once when the application comes back, also behind a refresh from before', async () => {
     const price = t.price(0)
     await t.tap(price)
+    const release = t.holdAnswer('getBatchSlipInfo')
+    await t.pass(3000)
     t.backend.line.setPrice(price.runner, 1.5)
     useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
     await t.settle()
+    expect(t.slip.betEvents).toMatchObject([{ odd: '1.50' }])
+    await release()
     expect(t.slip.betEvents).toMatchObject([{ odd: '1.50' }])
   })
 

@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useSessionEnd } from '@/customer/session'
 import { defineStore } from 'pinia'
@@ -76,6 +77,8 @@ export const useSlipStore = defineStore('slip', () => {
 
   /** Timers stand still in the background, and the customer may press "Place bet" before their next turn. */
   function handleReturn() {
+    // A refresh from before the sleep may get its answer late, and with the old odds.
+    getApiClient().separateReads()
     void refresh.backgroundUpdateSlipInfo()
     pendingBets.refreshBeforeTimer()
   }

@@ -76,3 +76,13 @@ it('makes way for typing, and brings the start amount back when nothing was type
   expect(field.element.value).toMatch(/^0\s₽/)
   expect(reported()).toBe('')
 })
+
+it('does not bring the start amount back behind a paste that was refused', async () => {
+  const { field, reported } = draw({ deposit: true, defaultInitInputValue: 500 })
+  await field.trigger('focus')
+  field.element.value = '1 234,50'
+  await field.trigger('input')
+  await field.trigger('blur')
+  expect(reported()).toBe('')
+  expect(field.element.value).toMatch(/^0\s₽/)
+})

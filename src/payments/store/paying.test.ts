@@ -122,6 +122,17 @@ describe('one tap is one payment', () => {
     },
   )
 
+  it('when the keyboard has put a blank behind a text, but not at the second try', async () => {
+    const forms = () => sent().flatMap((body) => /"formParams":(\[.*?\])/.exec(body)?.[1] ?? [])
+    const form = { ...toWallet(100), comment: ' ', isMain: true }
+    breakNext('lost')
+    await withdraw({ ...form, cupurse: `${form.cupurse} ` }).catch(noop)
+    await expect(withdraw(form)).rejects.toBeInstanceOf(AlreadyCarriedOutError)
+    const asMeant = Object.entries(form).map(([key, value]) => ({ key, value }))
+    expect(forms().map((text) => JSON.parse(text) as unknown)).toEqual([asMeant, asMeant])
+    expect(booked()).toEqual([100])
+  })
+
   it('when the second try is turned away at the door, which says nothing about the first', async () => {
     breakNext('lost')
     await withdraw(toWallet(100)).catch(noop)

@@ -1,6 +1,7 @@
 import { doSubmitDeposit, doSubmitWithdrawal } from '@/api'
 import { getApiClient, type GqlRequestOptions } from '@/api/client'
 import { AppError } from '@/core/errors'
+import { isString } from '@/core/guards'
 import { isPhoneInputValue } from '@/core/utils/form'
 import { AlreadyCarriedOutError, OutcomeUnknownError, useMoneyWrites, useSessionEnd } from '@/customer/session'
 import { isEmptyBonusCodeParam, type SubmitPaymentRequest, type SubmitPaymentResult } from '../records'
@@ -23,6 +24,12 @@ function describeValues({ schemaId, formParams }: SubmitPaymentRequest): string 
     .filter((param) => !isEmptyBonusCodeParam(param))
     .map(({ key, value }) => JSON.stringify([key, isPhoneInputValue(value) ? [value.prefix, value.suffix] : value]))
   return [schemaId, ...params.sort()].join('\n')
+}
+
+/** The keyboard's suggestions end with a blank, with which a right code would be called wrong. */
+function withoutOuterBlanks(payload: SubmitPaymentRequest): SubmitPaymentRequest {
+  const trim = (value: unknown) => (isString(value) && value.trim()) || value
+  return { ...payload, formParams: payload.formParams.map(({ key, value }) => ({ key, value: trim(value) })) }
 }
 
 export function sendPaymentForm(
@@ -50,9 +57,10 @@ export function usePaymentWrites() {
   async function prepare(
     direction: PaymentDirection,
     amount: string,
-    payload: SubmitPaymentRequest,
+    typed: SubmitPaymentRequest,
     tokenize: (payload: SubmitPaymentRequest) => Promise<SubmitPaymentRequest>,
   ): Promise<PaymentForm> {
+    const payload = direction === 'withdrawal' ? withoutOuterBlanks(typed) : typed
     const subject = [direction, payload.paymentSystemId, amount].join(' ')
     const values = describeValues(payload)
     const earlier = unanswered.get(subject)?.find((form) => form?.values === values)

@@ -42,8 +42,10 @@ export function getNextDecimalValue({ input, currentValue, maximumFractionDigits
   const text = maximumFractionDigits ? amount.replace(/^(?=[,.])/, '0') : amount
   const [, whole, separator = '', fraction = ''] = /^(0|[1-9]\d*)(?:([,.])(\d{0,2}))?$/.exec(text) ?? []
   if (whole === undefined || (maximumFractionDigits && fraction.length > maximumFractionDigits)) return currentValue
-  // Typed, a fraction stands behind the amount that is there. A pasted one would be cut off, and leave less than it says.
-  const isPasted = whole !== finishDecimalValue(currentValue) && !currentValue.endsWith(separator + fraction)
+  // Typed, a fraction stands behind the amount that is there, or a separator parts its digits. A pasted fraction would
+  // be cut off, and leave less than it says.
+  const isTyped = [whole, whole + fraction].includes(finishDecimalValue(currentValue))
+  const isPasted = !isTyped && !currentValue.endsWith(separator + fraction)
   if (!maximumFractionDigits && Number(fraction) && isPasted) return currentValue
   if (separator === ',' && whole !== '0' && areCommasGrouping()) return text
   return whole + (separator && '.') + (maximumFractionDigits ? fraction : '')

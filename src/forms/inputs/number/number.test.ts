@@ -16,7 +16,7 @@ async function type(field: HTMLInputElement, keys: string) {
 }
 
 it.each([
-  { digits: 0, keys: '.1', text: '1', reports: 1 },
+  { digits: 0, keys: '.1', text: '1', reports: 2 },
   { digits: 0, keys: '12,34', text: '12', reports: 3 },
   { digits: 0, keys: '005', text: '5', reports: 2 },
   { digits: 2, keys: '0,.555', text: '0.55', reports: 4 },

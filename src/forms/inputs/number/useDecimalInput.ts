@@ -33,7 +33,8 @@ export function useDecimalInput(props: Readonly<DecimalInputProps>, emit: InputE
       const field = target as HTMLInputElement
       const text = accept(field.value)
       if (text !== field.value) rewrite(field, text)
-      if (text === rawValue.value) return
+      // Told again when the field is empty: its owner may still hold the amount that made way for typing.
+      if (text && text === rawValue.value) return
       rawValue.value = text
       emitInput()
     },
