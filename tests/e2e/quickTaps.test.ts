@@ -112,6 +112,18 @@ const latecomers: Record<string, () => Promise<Patience>> = {
     const target = page.locator('.sport-event-details-item .price-button').first()
     return { page, target, effect: target.and(page.locator('[aria-pressed=true]')) }
   },
+  async 'an entry of the menu that slides in'() {
+    const page = await app.open({ path: '/live' })
+    // Its entries stand where they will, but take no taps yet.
+    await page.evaluate(() => {
+      const style = new CSSStyleSheet()
+      style.replaceSync('* { animation-duration: 1s !important; animation-timing-function: steps(1, start) !important }')
+      document.adoptedStyleSheets = [style]
+    })
+    await page.getByRole('button', { name: 'Меню' }).tap()
+    await waitForRest(page)
+    return { page, target: page.locator('.sidebar').getByText('Футбол'), effect: page.locator('.prematch') }
+  },
   async '"Повторить" after a failed load'() {
     app.expectComplaint(/status of 503/)
     app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/sports', times: 2 })
