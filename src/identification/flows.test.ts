@@ -216,6 +216,12 @@ describe('typed data', () => {
     })
   })
 
+  it('sends the one blank of a customer who has no patronymic', async () => {
+    const { customer } = await open('newcomer')
+    await useIdentificationManualInputStore().submitManualData({ ...person, middleName: ' ' })
+    expect(customer.identification.manualCustomerData?.middleName).toBe(' ')
+  })
+
   it('saves no draft of nothing, after data that turns out accepted, or after a logout', async () => {
     await open('newcomer')
     const store = useIdentificationManualInputStore()

@@ -58,8 +58,8 @@ export function toFormData(record: ManualCustomerData | ManualData | null): Manu
 export function toRequestData(formData: FormValues): ManualData {
   const data = fill((field) => {
     const value = formData[field]
-    // The keyboard's suggestions end with a blank.
-    if (isOptionalString(value)) return value?.trim()
+    // The keyboard's suggestions end with a blank. Whoever has no patronymic may have typed one alone.
+    if (isOptionalString(value)) return value?.trim() || value
     throw new Error(`Unexpected formData type: ${typeof value}`)
   })
   return { ...data, birthDate: toServerDate(data.birthDate) }

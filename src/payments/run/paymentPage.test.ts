@@ -110,6 +110,16 @@ describe('a withdrawal whose second step is asked for the PIN code', () => {
     expect(cancels()).toHaveLength(1)
   })
 
+  it('is taken back at once when the identification does not answer', async () => {
+    const customer = useCustomerDataStore()
+    customer.setCustomerData({ ...customer.customerData!, ident: null })
+    const identification = useIdentificationStateStore()
+    identification.$patch({ identificationState: null, isStateAnswered: false })
+    vi.spyOn(identification, 'waitForGettingIdentificationState').mockResolvedValue()
+    await openPage('/withdrawals/phone', useWithdrawalPage)
+    await vi.waitFor(() => expect(cancels()).toHaveLength(1))
+  })
+
   it('goes on after the PIN code', async () => {
     const { leave } = await openForm()
     leave()
@@ -158,10 +168,10 @@ it('demands no verification while a deposit is on its way', async () => {
 })
 
 it.each([
-  { record: 'has not come', answer: undefined, tells: 'NONE' },
+  { record: 'has not come', answer: undefined, tells: 'NONE', alert: 'DUV2_ERROR_GENERAL_ALERT' },
   { record: 'is that there is none', answer: null, tells: 'IDENTIFICATION_NEEDED' },
   { record: 'says no', answer: { canGamble: false }, tells: 'IDENTIFICATION_NEEDED' },
-])('turns a customer away whose identification $record, and tells: $tells', async ({ answer, tells }) => {
+])('turns a customer away whose identification $record, and tells: $tells $alert', async ({ answer, tells, alert }) => {
   const customer = useCustomerDataStore()
   customer.setCustomerData({ ...customer.customerData!, ident: null })
   const identification = useIdentificationStateStore()
@@ -172,6 +182,7 @@ it.each([
   await vi.waitFor(() => expect(countNavigations()).toBe(1))
   await flushPromises()
   expect(identification.identificationStatusModalPreset).toBe(tells)
+  expect(useDialogsStore().currentDialog?.dialog.confirmMessage).toBe(alert)
 })
 
 describe('a page that the customer has left', () => {

@@ -1,4 +1,6 @@
+import { useI18n } from '@/core/app/i18n'
 import { useAppRouter } from '@/core/app/stores/router'
+import { askAnywhere, PresetName } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { mayBeDone, PinCodeStep, usePinCodeScreen } from '@/customer/session'
 import type { FormValues } from '@/forms/engine/schema'
@@ -18,6 +20,7 @@ import { useWithdrawalQuestions } from './useWithdrawalQuestions'
  *                       PIN screens ──▶ this page anew
  */
 export function useWithdrawalPage() {
+  const { $t } = useI18n()
   const router = useAppRouter()
   const openPinCodeScreen = usePinCodeScreen()
   const isPermitted = usePermission()
@@ -37,8 +40,10 @@ export function useWithdrawalPage() {
   /** The list shows its systems to everybody, and so does not say why the customer is sent back to it. */
   async function turnAway() {
     await leaveForList()
+    if (isStateAnswered.value) return showIdentificationStatusModal()
     // An identified customer may be here, too, when both their records are late.
-    if (isStateAnswered.value) await showIdentificationStatusModal()
+    const options = { confirmMessage: $t('DUV2_ERROR_GENERAL_ALERT') }
+    void askAnywhere({ presetName: PresetName.ALERT_ERROR, options })
   }
 
   /** A request of a later step has no amount of its own. */

@@ -1,7 +1,9 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
+import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
+import { restartApp } from '@/core/app/testing/endApp'
 import { logger } from '@/core/logging'
 import { deviceCustomerLoginStorage, useUserStore } from '@/customer/session'
 import { useBiometricAuthStore } from '@/customer/session/login/biometricAuth.store'
@@ -39,6 +41,30 @@ it.each([
   expect(log).toHaveBeenCalledTimes(isRefused ? 1 : 0)
   // A start that fails here must not fail for ever; one without a connection has not tried yet.
   expect(isDomainUpdated()).toBe(!isTrusted)
+})
+
+describe('on a domain that has not proved to be ours', () => {
+  const current = useBackendInTests()
+
+  /** Whether the customer whose session the domain holds is in after it. */
+  async function start({ isTrusted }: { isTrusted: boolean }) {
+    restartApp()
+    await reloginAfterDomainChange(() => isTrusted)
+    await useRootStore().fetchData()
+    await current.server.settle()
+    return useAuthStore().isLoggedIn
+  }
+
+  it('opens nobody the session that it holds, and keeps the one that a login by hand has begun', async () => {
+    const logIn = (username: string) => useUserStore().auth({ username, password: 'Pass-1234' })
+    await logIn('1000001')
+    setDomainUpdated(true)
+    expect(await start({ isTrusted: false })).toBe(false)
+    expect(isDomainUpdated()).toBe(true)
+
+    await logIn('1000008')
+    expect(await start({ isTrusted: true })).toBe(true)
+  })
 })
 
 describe('on a phone with a login by finger, which keeps the password', () => {

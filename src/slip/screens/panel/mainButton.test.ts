@@ -52,20 +52,31 @@ it('places no bet when the money arrives just as the customer goes to pay in', a
 })
 
 it.each([
-  { record: 'says that they may pay in', ident: { canGamble: true }, patience: 0 },
-  { record: 'does not say so either', ident: null, patience: 5000 },
-])('leads to the deposits without the identification service when the record $record', async ({ ident, patience }) => {
+  { button: 'Deposit', balance: 10, record: 'says that they may pay in', ident: { canGamble: true }, patience: 0 },
+  { button: 'Deposit', balance: 10, record: 'does not say so either', ident: null, patience: 5000 },
+  {
+    button: 'Identify',
+    balance: 1000,
+    record: 'does not say so',
+    ident: null,
+    patience: 5000,
+    tells: 'IDENTIFICATION_NEEDED',
+  },
+])('keeps to $button without the identification service when the record $record', async (given) => {
+  const { balance, ident, patience, tells } = given
   const customer = useCustomerDataStore()
   customer.setCustomerData({ ...customer.customerData!, ident })
-  useIdentificationStateStore().$patch({ identificationState: null, isStateAnswered: false })
+  const identification = useIdentificationStateStore()
+  identification.$patch({ identificationState: null, isStateAnswered: false })
   t.backend.mishaps.add({ kind: 'http503', operation: 'getIdentificationState' })
-  useCustomerFinanceStore().setBalance(10, Infinity)
+  useCustomerFinanceStore().setBalance(balance, Infinity)
   await t.tap(t.price(0))
   await t.pass(500)
   const pressing = button.press()
   await t.pass(patience)
   await t.finish(pressing)
-  expect(push).toHaveBeenCalledExactlyOnceWith({ name: RouteName.DEPOSITS })
+  expect(push.mock.calls).toEqual(tells ? [] : [[{ name: RouteName.DEPOSITS }]])
+  expect(identification.identificationStatusModalPreset).toBe(tells ?? 'NONE')
 })
 
 it('leaves the stake to the server while the balance is not known, instead of sending the customer to pay in', async () => {

@@ -53,8 +53,8 @@ export function useMainButton() {
   }
 
   /**
-   * Only an identified customer may pay in. One whose data say no waits for the record of the identification; while
-   * that does not come, the page of the deposits asks for it again.
+   * Only an identified customer may pay in. One whose data say no waits for the record of the identification. While that
+   * does not come, the page of the deposits asks for it again; whoever has tapped "identify" is told to do so.
    */
   async function depositOrIdentify() {
     const tappedMode = slip.mainButtonMode
@@ -62,7 +62,8 @@ export function useMainButton() {
     if (slip.mainButtonMode !== tappedMode || slip.isHidden) return
 
     slip.handleSlipClose()
-    if (!mayGamble.value && identification.isStateAnswered) return identification.showIdentificationStatusModal()
+    const mustIdentify = identification.isStateAnswered || tappedMode === SlipMainButtonMode.IDENTIFICATION_REQUIRED
+    if (!mayGamble.value && mustIdentify) return identification.showIdentificationStatusModal()
     analytics.clickMap({ deposit: 'betSlipDeposit' })
     await router.push({ name: RouteName.DEPOSITS })
   }
