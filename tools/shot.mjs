@@ -59,6 +59,8 @@ try {
       values.theme === 'light',
     )
   }
+  // Its icons come after the network has gone quiet.
+  if (address.includes('/gallery.html')) await page.waitForSelector('html[data-ready]')
   await page.evaluate(() => document.fonts.ready)
   await page.screenshot({ path: file, fullPage: values.full })
   if (values.axe) {
