@@ -15,7 +15,23 @@ const newLoginKey = 'isNewLoginNeeded'
 
 const openLoginKey = 'isLoginOpen'
 
-/** Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do. */
+/**
+ * Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do.
+ *
+ *   GUEST ──login──▶ ASKED ──accepted──▶ IN ──logout──▶ LEFT ──heard by the server──▶ GUEST
+ *                      │                  └──session over──▶ DROPPED ──login──▶ ASKED
+ *                      ├──refused──▶ as before
+ *                      └──page left──▶ LEFT and DROPPED at once
+ *
+ *             in the storage, over restarts                 in memory
+ *   ASKED     isLoginOpen, also when the answer was lost    loginsUnderWay, until there is an answer
+ *   IN        staysLoggedIn                                 isLoggedIn; isFreshLogin, unless found running
+ *   LEFT      isLogoutOwed
+ *   DROPPED   isNewLoginNeeded, until a login is accepted
+ *
+ * `isClearPasswordOnLogin` comes with DROPPED as well, and stays until a login by password. A temporary session is IN
+ * with `isTemporarySession`, and leaves the storage alone. `loginSteps` and `endedSessions` only count.
+ */
 export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
   /** A short session for a customer who forgot their PIN. */
