@@ -114,10 +114,10 @@ const latecomers: Record<string, () => Promise<Patience>> = {
   },
   async 'an entry of the menu that slides in'() {
     const page = await app.open({ path: '/live' })
-    // Its entries stand where they will, but take no taps yet.
+    // Until it moves, its entries stand where they will, but take no taps yet.
     await page.evaluate(() => {
       const style = new CSSStyleSheet()
-      style.replaceSync('* { animation-duration: 1s !important; animation-timing-function: steps(1, start) !important }')
+      style.replaceSync('.sidebar__panel { animation-delay: 0.8s !important }')
       document.adoptedStyleSheets = [style]
     })
     await page.getByRole('button', { name: 'Меню' }).tap()
