@@ -30,11 +30,14 @@ it.each([
   expect(input.emitted('input')?.at(-1)).toEqual([{ target: { name: 'stake', value: text } }])
 })
 
-it('leaves the caret where it was after a refused key', async () => {
-  const field = mount(NumberStringInput, { props: { name: 'stake', value: '1500' } }).get('input').element
-  field.setSelectionRange(1, 1)
-  await type(field, 'x2')
-  expect(field.value).toBe('12500')
+it.each([
+  { after: 'a refused key', value: '1500', caret: 1, keys: 'x2', text: '12500' },
+  { after: 'a comma that cuts off the rest', value: '100050', caret: 4, keys: ',50', text: '1000.' },
+])('leaves the caret where it was after $after', async ({ value, caret, keys, text }) => {
+  const field = mount(NumberStringInput, { props: { name: 'stake', value } }).get('input').element
+  field.setSelectionRange(caret, caret)
+  await type(field, keys)
+  expect(field.value).toBe(text)
 })
 
 it("ignores an owner's value that is no number, and is cleared by an empty one", async () => {

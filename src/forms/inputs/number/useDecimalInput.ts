@@ -8,10 +8,10 @@ export interface DecimalInputProps extends RawInputProps {
   maximumLength?: number | undefined
 }
 
-/** Writing the text throws the caret to the end, so it is put back before what stood behind it. */
+/** Writing the text throws the caret to the end, so it is put back before what stood behind it, if that was not cut off. */
 function rewrite(field: HTMLInputElement, text: string) {
-  const behindCaret = field.value.length - (field.selectionEnd ?? field.value.length)
-  const caret = Math.max(text.length - behindCaret, 0)
+  const behindCaret = field.value.slice(field.selectionEnd ?? field.value.length)
+  const caret = text.length - (text.endsWith(behindCaret) ? behindCaret.length : 0)
   field.value = text
   field.setSelectionRange(caret, caret)
 }
