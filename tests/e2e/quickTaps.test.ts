@@ -38,6 +38,7 @@ async function openSlip(width = 412) {
 interface Opener {
   page: Page
   target: Locator
+  taps?: number
   /** What a further tap would change, if it were not dropped. */
   read: () => unknown
 }
@@ -48,6 +49,13 @@ const openers: Record<string, () => Promise<Opener>> = {
     await page.reload()
     const target = page.locator('.tab-bar-slip-icon--has-events')
     return { page, target, read: () => app.backend.journal.count('makeBatchSlip') }
+  },
+  async 'a price, while the main button that comes there waits for the server'() {
+    const page = await app.open({ path: '/live', customer: '1000001', isPlain: true })
+    await page.setViewportSize({ width: 412, height: 610 })
+    app.backend.mishaps.add({ kind: 'slow', operation: 'getBatchSlipInfo', ms: 3_000 })
+    const target = page.locator('.price-button').first()
+    return { page, target, taps: 5, read: () => app.backend.journal.count('makeBatchSlip') }
   },
   async 'the stake'() {
     const { page, stake } = await openSlip()
@@ -76,8 +84,11 @@ const openers: Record<string, () => Promise<Opener>> = {
 }
 
 it.each(Object.keys(openers))('takes a burst of taps on %s for one', async (name) => {
-  const { page, target, read } = await openers[name]!()
-  await tapQuickly(page, [target, target, target])
+  const { page, target, taps = 3, read } = await openers[name]!()
+  await tapQuickly(
+    page,
+    Array.from({ length: taps }, () => target),
+  )
 
   expect(await read()).toBe(0)
 })
@@ -126,8 +137,13 @@ const latecomers: Record<string, () => Promise<Patience>> = {
   },
   async '"Повторить" after a failed load'() {
     app.expectComplaint(/status of 503/)
-    app.backend.mishaps.add({ kind: 'http503', operation: '/api-2/betline/sports', times: 2 })
+    const failure = { kind: 'http503', operation: '/api-2/betline/sports' } as const
+    app.backend.mishaps.add(failure)
     const page = await app.open({ path: '/bets' })
+    await page.waitForLoadState('networkidle')
+    // The start has asked once or twice. Of the taps only the first shall fail.
+    app.backend.mishaps.clear()
+    app.backend.mishaps.add({ ...failure, times: 1 })
     return { page, target: page.getByRole('button', { name: 'Повторить' }), effect: page.locator('.group--shown') }
   },
 }

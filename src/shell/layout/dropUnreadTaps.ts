@@ -39,11 +39,20 @@ export function dropUnreadTaps(): void {
   let isPressed = false
   let isPressDropped = false
 
-  function isUnread({ clientX, clientY, timeStamp }: MouseEvent): boolean {
-    if (!last || timeStamp - last.at >= READING_TIME) return false
-    if (Math.hypot(clientX - last.x, clientY - last.y) >= SAME_SPOT) return false
+  const isQuick = ({ clientX, clientY, timeStamp }: MouseEvent) =>
+    last !== undefined &&
+    timeStamp - last.at < READING_TIME &&
+    Math.hypot(clientX - last.x, clientY - last.y) < SAME_SPOT
+
+  function isUnread(event: MouseEvent): boolean {
+    if (!last || !isQuick(event)) return false
     const met = document.elementFromPoint(last.x, last.y)
     return isCover(met) || nameThing(met) !== last.meant
+  }
+
+  // A disabled button hears neither press nor click, but a burst goes on over it.
+  function onTouch(event: PointerEvent) {
+    if (last && isQuick(event) && (event.target as Element).closest(':disabled')) last.at = event.timeStamp
   }
 
   // The press goes with its tap, because it moves the focus.
@@ -66,6 +75,7 @@ export function dropUnreadTaps(): void {
     }
   }
 
+  window.addEventListener('pointerdown', onTouch, { capture: true })
   window.addEventListener('mousedown', onPress, { capture: true })
   window.addEventListener('click', onClick, { capture: true })
 }

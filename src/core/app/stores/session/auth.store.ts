@@ -19,18 +19,22 @@ const openLoginKey = 'isLoginOpen'
  * Whether the client treats the customer as logged in. Setting the flag tells nobody; the bus events do.
  *
  *   GUEST ──login──▶ ASKED ──accepted──▶ IN ──logout──▶ LEFT ──heard by the server──▶ GUEST
- *                      │                  └──session over──▶ DROPPED ──login──▶ ASKED
+ *                      │                  └──session over──▶ DROPPED
  *                      ├──refused──▶ as before
  *                      └──page left──▶ LEFT and DROPPED at once
  *
  *             in the storage, over restarts                 in memory
- *   ASKED     isLoginOpen, also when the answer was lost    loginsUnderWay, until there is an answer
- *   IN        staysLoggedIn                                 isLoggedIn; isFreshLogin, unless found running
+ *   ASKED     isLoginOpen, also when the answer was lost    loginsUnderWay, until the request has ended
+ *   IN        staysLoggedIn                                 isLoggedIn; isFreshLogin, unless found at the start
  *   LEFT      isLogoutOwed
  *   DROPPED   isNewLoginNeeded, until a login is accepted
  *
- * `isClearPasswordOnLogin` comes with DROPPED as well, and stays until a login by password. A temporary session is IN
- * with `isTemporarySession`, and leaves the storage alone. `loginSteps` and `endedSessions` only count.
+ * A login leads to ASKED from LEFT and DROPPED as well. A GUEST whom the server still knows comes IN with a refresh.
+ * After a change of domain `isNewLoginNeeded` stands beside `staysLoggedIn`.
+ *
+ * `isClearPasswordOnLogin` comes with "session over" and with a logout in the profile, and stays until a login by
+ * password. A temporary session is IN with `isTemporarySession`, and leaves the storage alone. `loginSteps` and
+ * `endedSessions` only count.
  */
 export const useAuthStore = defineStore('auth', () => {
   const isLoggedIn = shallowRef(false)
