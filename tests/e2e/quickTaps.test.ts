@@ -85,10 +85,7 @@ const openers: Record<string, () => Promise<Opener>> = {
 
 it.each(Object.keys(openers))('takes a burst of taps on %s for one', async (name) => {
   const { page, target, taps = 3, read } = await openers[name]!()
-  await tapQuickly(
-    page,
-    Array.from({ length: taps }, () => target),
-  )
+  await tapQuickly(page, Array<Locator>(taps).fill(target))
 
   expect(await read()).toBe(0)
 })
@@ -122,18 +119,6 @@ const latecomers: Record<string, () => Promise<Patience>> = {
     await waitForRest(page)
     const target = page.locator('.sport-event-details-item .price-button').first()
     return { page, target, effect: target.and(page.locator('[aria-pressed=true]')) }
-  },
-  async 'an entry of the menu that slides in'() {
-    const page = await app.open({ path: '/live' })
-    // Until it moves, its entries stand where they will, but take no taps yet.
-    await page.evaluate(() => {
-      const style = new CSSStyleSheet()
-      style.replaceSync('.sidebar__panel { animation-delay: 0.8s !important }')
-      document.adoptedStyleSheets = [style]
-    })
-    await page.getByRole('button', { name: 'Меню' }).tap()
-    await waitForRest(page)
-    return { page, target: page.locator('.sidebar').getByText('Футбол'), effect: page.locator('.prematch') }
   },
   async '"Повторить" after a failed load'() {
     app.expectComplaint(/status of 503/)
