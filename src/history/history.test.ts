@@ -7,6 +7,7 @@ import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { OutcomeUnknownError } from '@/customer/session'
 import { useCashoutStore } from '@/slip/cashout/cashout.store'
+import { useSlipStore } from '@/slip/slip.store'
 import { describe, expect, it, vi } from 'vitest'
 import { addPayment, isCancellable, paymentsOf } from '../../backend/payments/book.ts'
 import { useHistoryCashOutStore } from './cashout/historyCashOut.store'
@@ -330,6 +331,17 @@ describe('cash-out', () => {
       expect(history.selectedHistoryItem?.status).toBe('BET_CALCULATED_CASHOUT')
     },
   )
+
+  it('is still open to a bet for which no offer has come', async () => {
+    const { bet, modal } = await showPendingBets()
+    const slip = useSlipStore()
+    await slip.loadPendingBets()
+    t.refuse('getCashoutOffer')
+    await expect(modal.openFor(bet)).rejects.toBeInstanceOf(Error)
+    modal.cancel()
+    const isOpen = slip.pendingBets.find(({ betId }) => String(betId) === bet.objectId)?.isEnabledForCashout
+    expect(isOpen).toBe(true)
+  })
 
   it('keeps the row of a bet whose sale was refused', async () => {
     const { history, bet, modal } = await showPendingBets()

@@ -1,7 +1,9 @@
 import { BonusCampaignType } from '@/api'
+import { ApiConnectionError, GqlApiServiceError } from '@/api/client'
 import { onPage } from '@/core/app/testing/onPage'
 import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
 import { Deferred } from '@/core/async'
+import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { logger } from '@/core/logging'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useProfileBonusesStore } from './profileBonuses.store'
@@ -32,7 +34,7 @@ it('starts no polling when the page was left before its first answer', async () 
   expect(fetchBonuses).toHaveBeenCalledOnce()
 })
 
-it('polls the shown list after a failed first load, silently until a poll succeeds', async () => {
+it('polls the shown list after a failed first load, and never aloud', async () => {
   const { refresh, fetchBonuses } = openPage()
   fetchBonuses.mockRejectedValueOnce(new Error('No'))
   await expect(refresh.start()).rejects.toThrow('No')
@@ -40,8 +42,18 @@ it('polls the shown list after a failed first load, silently until a poll succee
   expect(fetchBonuses.mock.calls).toEqual([
     [undefined, false],
     [EGS, true],
-    [EGS, false],
+    [EGS, true],
   ])
+})
+
+it('tells of a refusal once, also behind a lost poll', async () => {
+  const { refresh, fetchBonuses } = openPage()
+  await refresh.start()
+  const refuse = () => new GqlApiServiceError({ extensions: { errorCode: 'CLOSED' }, silent: true })
+  const answers = [new ApiConnectionError({ silent: true }), refuse(), refuse()]
+  for (const answer of answers) fetchBonuses.mockRejectedValueOnce(answer)
+  const failures = await collectUnhandled(async () => void (await vi.advanceTimersByTimeAsync(3000)))
+  expect(failures).toMatchObject([{ silent: true }, { silent: false }, { silent: true }])
 })
 
 it('pauses between a change and its delayed re-fetch, and goes on when that fails', async () => {
@@ -54,7 +66,7 @@ it('pauses between a change and its delayed re-fetch, and goes on when that fail
   expect(fetchBonuses).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1001)
   await changed
-  expect(fetchBonuses).toHaveBeenLastCalledWith(EGS, false)
+  expect(fetchBonuses).toHaveBeenLastCalledWith(EGS, true)
 })
 
 it('asks once for all bonuses that have ended, and rests before it asks again', async () => {

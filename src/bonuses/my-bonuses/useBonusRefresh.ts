@@ -1,4 +1,5 @@
 import type { BonusCampaignType } from '@/api'
+import { GqlApiServiceError } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
 import { noop, sleep, Timer } from '@/core/async'
@@ -30,10 +31,10 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     endTimer = 0
   })
 
-  async function refresh(type?: BonusCampaignType): Promise<void> {
+  async function refresh(type?: BonusCampaignType, silent = failure.value !== undefined): Promise<void> {
     refreshesUnderWay += 1
     try {
-      await bonuses.fetchBonuses(type, failure.value !== undefined)
+      await bonuses.fetchBonuses(type, silent)
       failure.value = undefined
     } catch (error) {
       failure.value = error
@@ -43,8 +44,16 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     }
   }
 
+  /** Silent: asked aloud, a lost refresh would wait for the customer, and all others for it. */
   async function fetchCurrentBonuses(): Promise<void> {
-    if (changesUnderWay === 0) await refresh(getShownType())
+    if (changesUnderWay > 0) return
+    const isRefusalTold = failure.value instanceof GqlApiServiceError
+    try {
+      await refresh(getShownType(), true)
+    } catch (error) {
+      if (error instanceof GqlApiServiceError) error.silent = isRefusalTold
+      throw error
+    }
   }
 
   function poll() {

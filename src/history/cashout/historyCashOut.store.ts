@@ -83,8 +83,8 @@ export const useHistoryCashOutStore = defineStore('history-cash-out', () => {
 
   /** The customer gives up; a refusal that they have read also holds in the slip. */
   function cancel(): void {
-    const { mode, currentBetId } = cashout
-    if (mode === BetCashOutMode.ERROR) slip.resolveCashout({ betId: currentBetId, result: mode })
+    const { mode, currentBetId, isOfferMissing } = cashout
+    if (mode === BetCashOutMode.ERROR && !isOfferMissing) slip.resolveCashout({ betId: currentBetId, result: mode })
     close()
   }
 

@@ -1,5 +1,5 @@
 import { CashOutOfferStatus, CashOutStatus, getCashoutOffer, type CashOutOffer } from '@/api'
-import { getApiClient, GqlApiAccessDeniedError } from '@/api/client'
+import { getApiClient, GqlApiAccessDeniedError, GqlApiServiceError } from '@/api/client'
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerMemory, useOutcomeTexts, useSessionEnd } from '@/customer/session'
@@ -12,6 +12,8 @@ import { findUnansweredPayout, sell, type Sale, type SaleResult } from './sale'
 import { useUnseenResult } from './useUnseenResult'
 
 const offerInterval = 3000
+/** So many lost refreshes in a row, and nobody knows any more what the bet is worth. */
+const mostLostOffers = 3
 
 /** The bet that the customer wants to sell. */
 interface CashoutBet {
@@ -65,10 +67,11 @@ export const useCashoutStore = defineStore('betCashout', () => {
   let round = 0
   let updateIntervalId: number | null = null
   let isOfferUnderWay = false
-  /** The customer is told of one failed offer, not of one every three seconds. */
+  /** The customer is told of one refused offer, not of one every three seconds. */
   let hasOfferFailed = false
+  let failuresInARow = 0
   /** The error that is shown is the want of an offer, not the server's word on the bet. */
-  let isOfferMissing = false
+  const isOfferMissing = shallowRef(false)
 
   useSessionEnd(() => {
     sales.clear()
@@ -83,7 +86,8 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   function beginRound(): void {
     round += 1
-    isOfferUnderWay = hasOfferFailed = isOfferMissing = false
+    isOfferUnderWay = hasOfferFailed = isOfferMissing.value = false
+    failuresInARow = 0
     stopUpdate()
   }
 
@@ -128,7 +132,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   function takeOffer(offer: CashOutOffer): void {
     loaded.value = true
-    isOfferMissing = false
+    isOfferMissing.value = false
     applyUpdate(offer)
   }
 
@@ -147,13 +151,15 @@ export const useCashoutStore = defineStore('betCashout', () => {
         getApiClient(),
         (data) => data.queries.bet.getOffer,
         { options: { betId: currentBetId.value, cashoutAmount: amount.value || null } },
-        { silent: hasOfferFailed },
+        // Asked aloud, a lost refresh would wait for the customer, and the old amount would stay for sale.
+        { silent: loaded.value },
       )
       if (asked !== round || !offer) return
       const isRefused = offer.status === CashOutOfferStatus.ERROR
       const payout = isRefused ? await findUnansweredPayout(currentBetId.value) : null
       if (asked !== round) return
       hasOfferFailed = false
+      failuresInARow = 0
       if (payout === null) takeOffer(offer)
       else {
         announceSale()
@@ -161,7 +167,12 @@ export const useCashoutStore = defineStore('betCashout', () => {
       }
     } catch (error) {
       if (asked !== round) return
-      hasOfferFailed = true
+      failuresInARow += 1
+      if (failuresInARow === mostLostOffers && !haveError.value) haveError.value = isOfferMissing.value = true
+      if (error instanceof GqlApiServiceError) {
+        error.silent = hasOfferFailed
+        hasOfferFailed = true
+      }
       if (error instanceof GqlApiAccessDeniedError) close()
       throw error
     } finally {
@@ -176,7 +187,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
       await requestAmount()
     } finally {
       if (asked === round) {
-        if (!loaded.value) loaded.value = haveError.value = isOfferMissing = true
+        if (!loaded.value) loaded.value = haveError.value = isOfferMissing.value = true
         startUpdate()
       }
     }
@@ -271,7 +282,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
 
   /** Tells the slip's pending bets of a sale or a refusal, and lets go of the bet. */
   function finish(): void {
-    const isDecided = completed.value || (haveError.value && !isOfferMissing)
+    const isDecided = completed.value || (haveError.value && !isOfferMissing.value)
     if (isDecided && currentBetId.value !== null) slip.resolveCashout({ betId: currentBetId.value, result: mode.value })
     resetState()
   }
@@ -286,6 +297,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
     pending,
     completed,
     haveError,
+    isOfferMissing,
     errorMessage,
     mode,
     cashoutAvailable,

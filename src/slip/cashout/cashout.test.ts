@@ -1,10 +1,12 @@
 import type { CashOutResult } from '@/api'
+import { getApiClient } from '@/api/client'
 import { useI18nStore } from '@/core/app/i18n'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Timer } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
+import type { AppError } from '@/core/errors'
 import { useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
@@ -132,6 +134,44 @@ describe('the offer', () => {
       await refresh()
     })
     expect(failures).toMatchObject([{ silent: false }, { silent: true }])
+  })
+
+  it('is renewed after a lost refresh that the customer was not asked about', async () => {
+    const { backend, cashout, offered, lowerOffer } = await open()
+    getApiClient().setConnectionErrorResolver(() => new Promise(() => {}))
+    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer', times: 4 })
+    await collectUnhandled(refresh)
+    expect(cashout).toMatchObject({ mode: 'default', amount: offered })
+    lowerOffer()
+    await refresh()
+    expect(cashout.amount).toBeLessThan(offered)
+  })
+
+  it('is for sale no longer after three lost refreshes, and comes back with the next one', async () => {
+    const { backend, slip, cashout, bet, offered } = await open()
+    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer' })
+    const failures = await collectUnhandled(async () => {
+      await refresh()
+      await refresh()
+      expect(cashout.mode).toBe('default')
+      await refresh()
+      expect(cashout.mode).toBe('error')
+      backend.mishaps.clear()
+      refuseOffers('CLOSED')
+      await refresh()
+    })
+    expect(failures.map((failure) => (failure as AppError).silent)).toEqual([true, true, true, false])
+
+    backend.mishaps.clear()
+    await refresh()
+    expect(cashout).toMatchObject({ mode: 'default', amount: offered })
+
+    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer' })
+    await collectUnhandled(async () => {
+      for (let lost = 0; lost < 3; lost += 1) await refresh()
+    })
+    cashout.finish()
+    expect(slip.pendingBets.find(({ betId }) => betId === bet.id)?.isEnabledForCashout).toBe(true)
   })
 
   it('that fails at first gives a notice, is asked for again, and does not count as a refusal', async () => {
