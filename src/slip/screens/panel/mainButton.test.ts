@@ -134,3 +134,34 @@ it('places no bet in the second after each opening, counted from the answer that
   await press()
   expect(account.placedBets()).toHaveLength(1)
 })
+
+it('places no second bet for whoever goes on tapping through the result and new odds, and one after a pause', async () => {
+  const price = t.price(0)
+  await t.tap(price)
+  await t.pass(1000)
+  await press()
+  t.slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
+  async function tapFor(milliseconds: number) {
+    for (let left = milliseconds; left > 0; left -= 500) {
+      await t.pass(500)
+      await press()
+    }
+  }
+  await tapFor(3000)
+  t.backend.line.setPrice(price.runner, 1.9)
+  while (t.slip.mainButtonMode === Mode.READY_TO_PLACE_BET) await tapFor(500)
+  await t.pass(500)
+  const release = t.holdAnswer('getBatchSlipInfo')
+  const accepting = button.press()
+  // A disabled button hears no press.
+  await t.pass(1500)
+  await release()
+  await accepting
+  expect(t.slip.mainButtonMode).toBe(Mode.READY_TO_PLACE_BET)
+  await tapFor(3000)
+  expect(account.placedBets()).toHaveLength(1)
+
+  await t.pass(1000)
+  await press()
+  expect(account.placedBets()).toHaveLength(2)
+})

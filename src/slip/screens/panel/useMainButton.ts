@@ -3,7 +3,7 @@ import { RouteName } from '@/core/routing'
 import { MetrikaEnterSource, useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore, useIdentifiedUser } from '@/identification'
 import { MONEY_REST_TIME, useButtonRest } from '@/ui-kit/base/useButtonRest'
-import { computed, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { SlipMainButtonMode, SlipResultState } from '../../enums'
 import { useSlipStore } from '../../slip.store'
@@ -15,7 +15,8 @@ import { useSlipStore } from '../../slip.store'
  * leaves a result or closes a dialog, and by itself, when odds, markets or the balance change while the finger comes
  * down. So the button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has
  * looked at. After the slip has opened or a result has closed "Place bet" rests longer, from when it can first be
- * pressed: a runner that was just tapped waits for the server's answer before.
+ * pressed: a runner that was just tapped waits for the server's answer before. Behind a result every press begins that
+ * rest anew, until the customer has paused once.
  */
 export function useMainButton() {
   const slip = useSlipStore()
@@ -38,10 +39,16 @@ export function useMainButton() {
 
   const { isResting: isNewSlip, rest: restAfterOpening } = useButtonRest(MONEY_REST_TIME)
   const isShown = () => !slip.isHidden && slip.resultState === SlipResultState.INITIAL
-  const isReady = computed<boolean>(
-    (before) => isShown() && slip.slipEventsCount > 0 && (before || !slip.isSyncInProgress),
-  )
+  /** Whoever goes on tapping "Place bet" meets the button that leaves the result, and then this one again. */
+  const mayBeBurst = shallowRef(false)
+  watch([isShown, () => slip.isHidden], ([shown], [, wasHidden]) => (mayBeBurst.value = shown && !wasHidden))
+  const isReady = computed<boolean>((before) => {
+    // Of a burst that goes on over a disabled button nothing is heard.
+    const wasReady = before && !mayBeBurst.value
+    return isShown() && slip.slipEventsCount > 0 && (wasReady || !slip.isSyncInProgress)
+  })
   watch(isReady, (ready) => ready && restAfterOpening(), { immediate: true })
+  watch(isNewSlip, (isNew) => (mayBeBurst.value &&= isNew || !isReady.value))
 
   const isResting = computed(
     () => isNewMeaning.value || (isNewSlip.value && slip.mainButtonMode === SlipMainButtonMode.READY_TO_PLACE_BET),
@@ -69,7 +76,9 @@ export function useMainButton() {
   }
 
   async function press(): Promise<void> {
-    if (isResting.value) return
+    const isUnheard = isResting.value
+    if (mayBeBurst.value) restAfterOpening()
+    if (isUnheard) return
     rest()
     switch (slip.mainButtonMode) {
       case SlipMainButtonMode.NOT_LOGGED_IN:
