@@ -430,6 +430,7 @@ describe('the widget', () => {
     { before: { loaded: false }, after: { loaded: true, price: 100 } },
     { before: { loaded: true, price: 100 }, after: { price: 95, oldPrice: 100 } },
     { before: { loaded: true, price: 100 }, after: { price: 95 } },
+    { before: { loaded: true, mode: BetCashOutMode.ERROR }, after: { mode: BetCashOutMode.DEFAULT } },
   ])('takes no tap that was under way before $after', async ({ before, after }) => {
     const timeouts = vi.spyOn(Timer, 'setTimeout').mockReturnValue(0)
     const widget = mount(BetCashOut, { props: before })
