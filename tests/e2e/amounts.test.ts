@@ -26,7 +26,7 @@ interface AmountField {
   open?: (page: Page) => Promise<void>
   find: (page: Page) => Locator | Promise<Locator>
   isWhole?: boolean
-  /** Edited by keys alone. */
+  /** Edited by keys alone, and only at its end. */
   takesNoPaste?: boolean
 }
 
@@ -56,13 +56,13 @@ const fields: AmountField[] = [
 ]
 
 const cases = [
-  { language: 'ru', typed: '1000,50', held: 1000.5 },
-  { language: 'en', typed: '20,000', held: 20_000 },
+  { language: 'ru', typed: '1000,50', held: 1000.5, corrected: 3000.5 },
+  { language: 'en', typed: '20,000', held: 20_000, corrected: 30_000 },
 ] as const
 
 it.each(cases.flatMap((one) => fields.map((field) => ({ ...one, ...field }))))(
-  'reads "$typed" as $held in $name, in "$language", and what is pasted',
-  async ({ language, typed, held, path = '/live', open, find, isWhole, takesNoPaste }) => {
+  'reads "$typed" as $held in $name, in "$language", then another first digit and what is pasted',
+  async ({ language, typed, held, corrected, path = '/live', open, find, isWhole, takesNoPaste }) => {
     const page = await apps[language].open({ path, customer: '1000007' })
     await open?.(page)
     const field = await find(page)
@@ -75,6 +75,11 @@ it.each(cases.flatMap((one) => fields.map((field) => ({ ...one, ...field }))))(
     await page.keyboard.type(typed)
     expect(await amountHeld()).toBe(isWhole ? Math.floor(held) : held)
     if (takesNoPaste) return
+
+    await page.keyboard.press('Home')
+    await page.keyboard.press('Delete')
+    await page.keyboard.type('3')
+    expect.soft(await amountHeld()).toBe(isWhole ? Math.floor(corrected) : corrected)
 
     for (const [text, whole, exact = whole] of [
       ['1\u00a0000 ₽', 1000],

@@ -38,6 +38,18 @@ it('sends nothing when the points have fallen since the amount was accepted', as
   expect(dialogs()).toEqual([PresetName.ALERT_WARNING])
 })
 
+it('leaves what was typed while the terms were on their way', async () => {
+  await t.logIn('1000007')
+  const terms = t.holdAnswer('getEncashBonusData')
+  const { used } = onPage(usePointsExchange)
+  await terms.answered
+  used.enter('1100')
+  terms.release()
+  await t.settle()
+  expect(used.isWaiting.value).toBe(false)
+  expect(used.selectedChoice.value).toBe('1100')
+})
+
 it('accepts no amount while the value of a point is unknown', async () => {
   t.answerOnce('getEncashBonusData', 'queries.finance.encashBonusData', { min: null, oneCoin: null })
   const { used } = await openPage()

@@ -44,9 +44,11 @@ export function usePointsExchange() {
   watch(isPossible, (possible) => (isAccepted.value ||= possible))
 
   const { isLoading, failure, reload } = usePageLoad(async (isSameVisit) => {
+    const choiceBefore = selectedChoice.value
     await terms.getEncashBonusData()
     await loyalty.getBonusLoyalty()
-    if (isSameVisit()) enter(terms.min)
+    // From the second visit on the field is there before the answers, and may have been typed in.
+    if (isSameVisit() && selectedChoice.value === choiceBefore) enter(terms.min)
   })
 
   async function send(): Promise<void> {

@@ -26,6 +26,16 @@ function withoutGroups(text: string): string {
 export const shouldDropLeadingZero = (currentValue: string, input: string) =>
   /^0(?!\d)/.test(currentValue) && /^0[1-9]/.test(input)
 
+/** The amount behind them is the same without them. */
+const spareZeros = /^0+(?=[1-9]|0[,.])/
+
+/** Whether one piece is gone, wherever it stood, and nothing else has changed. */
+function isDeletion(before: string, after: string): boolean {
+  let same = 0
+  while (same < after.length && after[same] === before[same]) same += 1
+  return after.length < before.length && before.endsWith(after.slice(same))
+}
+
 interface DecimalEdit {
   input: string
   currentValue: string
@@ -36,7 +46,10 @@ interface DecimalEdit {
 /** What a field for an amount holds after an edit: the old text when the new one can't be read. */
 export function getNextDecimalValue({ input, currentValue, maximumFractionDigits = 0 }: DecimalEdit): string {
   if (input === '') return ''
-  const typed = shouldDropLeadingZero(currentValue, input) ? input.slice(1) : input
+  // Whoever corrects 1000 to 2000 may delete the 1 first. The next digit makes an amount of the "000" again.
+  if (/^0\d+(?:[,.]\d*)?$/.test(input) && isDeletion(currentValue, input)) return input
+  const hasSpareZeros = /^0\d/.test(currentValue) || shouldDropLeadingZero(currentValue, input)
+  const typed = hasSpareZeros ? input.replace(spareZeros, '') : input
   const amount = withoutGroups(typed.trim().replace(currencyBefore, '').replace(currencyBehind, '').trim())
   // For ",5" the separator comes first: refused, it would leave 5, ten times the amount.
   const text = maximumFractionDigits ? amount.replace(/^(?=[,.])/, '0') : amount
@@ -51,6 +64,6 @@ export function getNextDecimalValue({ input, currentValue, maximumFractionDigits
   return whole + (separator && '.') + (maximumFractionDigits ? fraction : '')
 }
 
-/** The amount in a field once nothing more is typed. */
+/** The amount in a field once nothing more is typed. Zeros alone stay: at a lone one, some owners empty the field. */
 export const finishDecimalValue = (text: string, maximumFractionDigits = 0) =>
-  maximumFractionDigits ? text.replace(',', '.') : text.replace(/[,.].*/, '')
+  (maximumFractionDigits ? text.replace(',', '.') : text.replace(/[,.].*/, '')).replace(spareZeros, '')

@@ -61,6 +61,13 @@ it.each([
   { what: 'a digit equal to its neighbours', held: '11/11', changed: '11|1/11', pattern: short, after: '11|/11' },
   { what: 'a letter behind the slash', held: '12/34', changed: '12/ж|34', pattern: short, after: '12/|34' },
   {
+    what: 'a composed digit that is held already',
+    held: '(912) 834-56-7',
+    changed: '(912) 8|345-67',
+    pattern: phone,
+    after: '(912) 8|34-56-7',
+  },
+  {
     what: 'a number filled in by the browser',
     held: '1',
     changed: '+79123456789|',

@@ -118,6 +118,8 @@ export function readMaskedText({ text, caret, inputType = '', oldValue, pattern 
       const place = behindDigits(pattern, before)
       return applyMaskedEdit({ oldValue, positionStart: place, positionEnd: place, pattern, data: null })
     }
+    // The end of composing: the digits are held already, but the text still lacks fixed characters between them.
+    if (text.length <= oldValue.length) return { value: digits, position: behindDigits(pattern, before) }
     // Something was typed that does not fit: the caret returns to where it stood.
     return { value: digits, position: caret - (text.length - oldValue.length) }
   }

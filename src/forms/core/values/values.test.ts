@@ -2,7 +2,7 @@ import { expect, it, onTestFinished } from 'vitest'
 import { provideMoneyFormat } from '@/ui-kit/media/moneyFormat'
 import { padSmsCodeCells } from './code'
 import { clampTimestamp, dateDigitsToIsoDate, isoDateToDateDigits, TimestampRounding } from './date'
-import { getNextDecimalValue } from './decimal'
+import { finishDecimalValue, getNextDecimalValue } from './decimal'
 import {
   defaultFileTypes,
   getFileKind,
@@ -19,7 +19,12 @@ it.each([
   ['0', '05', '5', 0],
   ['0', '00', '0', 0],
   ['12', '12a', '12', 0],
-  ['105', '05', '105', 0],
+  ['105', '05', '05', 0],
+  ['1000.50', '000.50', '000.50', 2],
+  ['050', '05', '05', 0],
+  ['05', '053', '53', 0],
+  ['000', '000,', '0.', 2],
+  ['1234', '05', '1234', 0],
   ['', '', '', 0],
   ['12', '₽', '12', 0],
   ['', ',', '', 0],
@@ -62,6 +67,16 @@ it.each([
   expect(getNextDecimalValue(edit)).toBe(russian)
   provideMoneyFormat(() => inEnglish)
   expect(getNextDecimalValue(edit)).toBe(english)
+})
+
+it.each([
+  ['050', '50', 0],
+  ['050.', '50', 0],
+  ['000.50', '0.50', 2],
+  ['000', '000', 0],
+  ['0', '0', 0],
+])('tells the owner of a field with "%s" of "%s" (decimals: %i)', (text, amount, maximumFractionDigits) => {
+  expect(finishDecimalValue(text, maximumFractionDigits)).toBe(amount)
 })
 
 it.each([
