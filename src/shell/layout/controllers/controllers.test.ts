@@ -1,5 +1,5 @@
 import { stubOperations } from '@/api/client/testing/stubOperations'
-import { ApiConnectionError } from '@/api/client'
+import { ApiConnectionError, ApiServiceUnavailableError } from '@/api/client'
 import { noop } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { RouteName } from '@/core/routing'
@@ -7,6 +7,7 @@ import { afterFirstScreen, useRootStore } from '@/core/app/stores/root'
 import { useRouterStore } from '@/core/app/stores/router'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
+import { failureMarkup } from '@/core/app/ui-state/outcome'
 import { useRegistrationModule } from '@/customer/registration'
 import { deviceCustomerLoginStorage, useCasAuthStore } from '@/customer/session'
 import { flushPromises, mount } from '@vue/test-utils'
@@ -15,6 +16,7 @@ import { routerKey } from 'vue-router'
 import AuthorizedAppController from './AuthorizedAppController.vue'
 import GuestAppController from './GuestAppController.vue'
 import { armIdleRegistration } from './idleRegistration'
+import PostponedAppController from './PostponedAppController.vue'
 
 const push = vi.fn<(to: object) => Promise<void>>()
 const fail = () => {
@@ -116,6 +118,16 @@ describe.each([
     })
     expect(calls.filter(({ name, silent }) => others.includes(name) && !silent)).toEqual([])
   })
+})
+
+it('knows the words for a service that is down before a dialog reads them', async () => {
+  vi.useFakeTimers()
+  stubOperations({
+    getTranslations: ({ keys }: { keys: string[] }) => ({ translations: keys.map((key) => ({ key, value: key })) }),
+  })
+  mount(PostponedAppController)
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(failureMarkup(new ApiServiceUnavailableError())).toBe('DUV2_SECTION_UNAVAILABLE')
 })
 
 describe('a guest who does nothing', () => {

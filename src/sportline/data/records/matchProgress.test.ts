@@ -77,7 +77,13 @@ it.each([
   expect(totalSecondsToPretty(seconds, short)).toBe(text)
 })
 
-it('takes negative seconds and missing periods for 0', () => {
-  expect(progressTimeToPretty(time(10, -15))).toBe('10:00')
+it.each([
+  [time(10, -15), '09:45'],
+  [time(-1, 40), '00:00'],
+])('writes %j, from a clock that runs backward, as %s', (left, text) => {
+  expect(progressTimeToPretty(left)).toBe(text)
+})
+
+it('takes missing periods for 0', () => {
   expect(scoreDetailsToString({ host: ['6', '4'], guest: ['3'] })).toBe('6:3; 4:0')
 })

@@ -1,9 +1,9 @@
 import { padZero } from '@/core/utils/date'
 import type { MatchProgress, ProgressTime, Score } from './types'
 
-/** Minutes or seconds below 0 count as 0, each on its own. */
+/** Never below 0: a clock that runs backward stops there. */
 export function progressTimeToTotalSeconds(time?: Partial<ProgressTime> | null): number {
-  return 60 * Math.max(time?.minutes ?? 0, 0) + Math.max(time?.seconds ?? 0, 0)
+  return Math.max(60 * (time?.minutes ?? 0) + (time?.seconds ?? 0), 0)
 }
 
 /** "05:07", or in short "05". */
