@@ -52,7 +52,9 @@ it('tells of a refusal once, also behind a lost poll', async () => {
   const refuse = () => new GqlApiServiceError({ extensions: { errorCode: 'CLOSED' }, silent: true })
   const answers = [new ApiConnectionError({ silent: true }), refuse(), refuse()]
   for (const answer of answers) fetchBonuses.mockRejectedValueOnce(answer)
-  const failures = await collectUnhandled(async () => void (await vi.advanceTimersByTimeAsync(3000)))
+  const failures = await collectUnhandled(async () => {
+    await vi.advanceTimersByTimeAsync(3000)
+  })
   expect(failures).toMatchObject([{ silent: true }, { silent: false }, { silent: true }])
 })
 
