@@ -17,12 +17,15 @@ declare global {
 
 const notePlace = () => addEventListener('click', ({ clientX: x, clientY: y }) => (window.lastTap = { x, y }), true)
 
+const isInFrame = (target: Locator) => String(target).includes('.contentFrame()')
+
 /** `aim` does all that the tap will do, but taps nothing: it scrolls, and the target may come to lie where the last was. */
 async function waitUntilRead(target: Locator, aim: () => Promise<void>): Promise<void> {
   const page = target.page()
   const readAt = (lastTaps.get(page) ?? 0) + readingTime
   if (Date.now() > readAt) return
-  await aim()
+  // In a frame the trial has once pressed after all. What comes under the finger there is not dropped anyway.
+  if (!isInFrame(target)) await aim()
   const box = await target.boundingBox()
   // Nothing in a page that has just been opened anew.
   const last = await page.evaluate(() => window.lastTap).catch(noop)

@@ -1,3 +1,4 @@
+import { getApiClient } from '@/api/client'
 import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useRootStore } from '@/core/app/stores/root'
 import { useAuthStore } from '@/core/app/stores/session'
@@ -5,7 +6,7 @@ import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { restartApp } from '@/core/app/testing/endApp'
 import { logger } from '@/core/logging'
-import { deviceCustomerLoginStorage, useUserStore } from '@/customer/session'
+import { deviceCustomerLoginStorage, useCustomerDataStore, useUserStore } from '@/customer/session'
 import { useBiometricAuthStore } from '@/customer/session/login/biometricAuth.store'
 import { isDomainUpdated, setDomainUpdated } from '@/device/services/domains'
 import { removeAuthData, setAuthData } from '@/device/keystore'
@@ -111,5 +112,65 @@ describe('on a phone with a login by finger, which keeps the password', () => {
     current.server.backend.mishaps.add({ kind: 'session-ended' })
     useAuthStore().forgotSession()
     expect(await changeDomain()).toBe(false)
+  })
+})
+
+describe('when the login takes long', () => {
+  const current = useBackendInTests()
+  const credentials = { login: '1000001', password: 'Pass-1234' }
+  const refusal = { errors: [{ extensions: { errorCode: 'NO', message: 'No' } }] }
+  const refuse = () => current.server.backend.mishaps.add({ kind: 'answer', operation: 'doLogin', answer: refusal })
+  const enterAnother = () => useUserStore().auth({ username: '1000008', password: credentials.password })
+
+  /** From here on only the test lets time pass. */
+  async function beginStart(uniqueDeviceId = Promise.resolve('phone')) {
+    vi.stubGlobal('phonePlugins', { keyStore: memoryKeyStore(), uniqueDeviceId })
+    onTestFinished(removeAuthData)
+    setAuthData(credentials)
+    localStorage.setItem('staysLoggedIn', 'true')
+    setDomainUpdated(true)
+    useRootStore()
+    useUserStore()
+    await current.server.settle()
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const started = reloginAfterDomainChange(() => true)
+    await vi.dynamicImportSettled()
+    await vi.advanceTimersByTimeAsync(0)
+    return { started }
+  }
+
+  it.each([
+    { end: 'accepted', customer: credentials.login, failures: 0 },
+    { end: 'refused', prepare: refuse, customer: '', failures: 1 },
+    { end: 'overtaken by a login by hand', meanwhile: enterAnother, customer: '1000008', failures: 1 },
+  ])('goes on after five seconds, and the login is $end later', async ({ prepare, meanwhile, customer, failures }) => {
+    const log = vi.spyOn(logger, 'error').mockReturnValue(undefined)
+    prepare?.()
+    const login = current.server.holdAnswer('doLogin')
+    const { started } = await beginStart()
+    await getApiClient().flush()
+    await login.answered
+    await vi.advanceTimersByTimeAsync(5_000)
+    await started
+    vi.useRealTimers()
+    await useRootStore().fetchData()
+    expect(useAuthStore().isLoggedIn).toBe(false)
+
+    await meanwhile?.()
+    login.release()
+    await current.server.settle()
+    expect(useCustomerDataStore().login).toBe(customer)
+    expect(useAuthStore().isLoggedIn).toBe(customer !== '')
+    expect(log).toHaveBeenCalledTimes(failures)
+  })
+
+  it('counts them from the login itself, which drops all other requests as it begins', async () => {
+    vi.spyOn(logger, 'warn').mockReturnValue(undefined)
+    const { started } = await beginStart(new Promise(() => {}))
+    await vi.advanceTimersByTimeAsync(5_000)
+    vi.useRealTimers()
+    await getApiClient().flush()
+    await started
+    expect(useAuthStore().isLoggedIn).toBe(true)
   })
 })

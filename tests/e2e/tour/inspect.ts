@@ -32,11 +32,13 @@ async function isSeenElsewhere(page: Page, route: RouteRecord): Promise<boolean>
 /** All that is wrong with what an address of this route has opened in a window 320 px wide. */
 export async function inspect(page: Page, route: RouteRecord): Promise<string[]> {
   const faults = await findStandstill(page)
-  // Rare texts are asked for when they are first shown.
+  // Rare texts are asked for when they are first shown, and labels by a request of their own.
   await page
     .getByText('_____')
+    .filter({ visible: true })
+    .or(page.locator('[aria-label*="_____"], [alt*="_____"], [placeholder*="_____"]'))
     .first()
-    .waitFor({ state: 'hidden', timeout: 10_000 })
+    .waitFor({ state: 'detached', timeout: 10_000 })
     .catch(() => {})
   faults.push(...(await page.evaluate(findBlemishes)))
   if (!endingOnNotFound.has(route.name) && (await isShowing(page, RouteName.ERROR_NOT_FOUND_404)))
