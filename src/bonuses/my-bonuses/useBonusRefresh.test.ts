@@ -46,16 +46,17 @@ it('polls the shown list after a failed first load, and never aloud', async () =
   ])
 })
 
-it('tells of a refusal once, also behind a lost poll', async () => {
+it('tells of a refusal once, also with lost polls in between', async () => {
   const { refresh, fetchBonuses } = openPage()
   await refresh.start()
   const refuse = () => new GqlApiServiceError({ extensions: { errorCode: 'CLOSED' }, silent: true })
-  const answers = [new ApiConnectionError({ silent: true }), refuse(), refuse()]
+  const lose = () => new ApiConnectionError({ silent: true })
+  const answers = [lose(), refuse(), lose(), refuse()]
   for (const answer of answers) fetchBonuses.mockRejectedValueOnce(answer)
   const failures = await collectUnhandled(async () => {
-    await vi.advanceTimersByTimeAsync(3000)
+    await vi.advanceTimersByTimeAsync(4000)
   })
-  expect(failures).toMatchObject([{ silent: true }, { silent: false }, { silent: true }])
+  expect(failures).toMatchObject([{ silent: true }, { silent: false }, { silent: true }, { silent: true }])
 })
 
 it('pauses between a change and its delayed re-fetch, and goes on when that fails', async () => {

@@ -22,8 +22,10 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
   let endsFetchedAt = 0
   let refreshesUnderWay = 0
   let changesUnderWay = 0
-  /** Of the last load. One that lasts must not open a dialog at every turn. */
+  /** Of the last load. */
   const failure = shallowRef<unknown>()
+  /** One that lasts must not open a dialog at every turn. */
+  let isRefusalTold = false
   const isRetrying = shallowRef(false)
   useWhileShown(noop, () => {
     Timer.clearInterval(polling)
@@ -36,8 +38,10 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     try {
       await bonuses.fetchBonuses(type, silent)
       failure.value = undefined
+      isRefusalTold = false
     } catch (error) {
       failure.value = error
+      isRefusalTold ||= error instanceof GqlApiServiceError
       throw error
     } finally {
       refreshesUnderWay -= 1
@@ -47,11 +51,11 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
   /** Silent: asked aloud, a lost refresh would wait for the customer, and all others for it. */
   async function fetchCurrentBonuses(): Promise<void> {
     if (changesUnderWay > 0) return
-    const isRefusalTold = failure.value instanceof GqlApiServiceError
+    const wasRefusalTold = isRefusalTold
     try {
       await refresh(getShownType(), true)
     } catch (error) {
-      if (error instanceof GqlApiServiceError) error.silent = isRefusalTold
+      if (error instanceof GqlApiServiceError) error.silent = wasRefusalTold
       throw error
     }
   }

@@ -151,8 +151,9 @@ export const useCashoutStore = defineStore('betCashout', () => {
         getApiClient(),
         (data) => data.queries.bet.getOffer,
         { options: { betId: currentBetId.value, cashoutAmount: amount.value || null } },
-        // Asked aloud, a lost refresh would wait for the customer, and the old amount would stay for sale.
-        { silent: loaded.value },
+        // Asked aloud, a lost refresh would wait for the customer, and the old amount would stay for sale. The next
+        // refresh takes the place of a repeat: four tries that hang take a minute.
+        loaded.value ? { silent: true, retry: 0 } : {},
       )
       if (asked !== round || !offer) return
       const isRefused = offer.status === CashOutOfferStatus.ERROR
@@ -168,7 +169,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
     } catch (error) {
       if (asked !== round) return
       failuresInARow += 1
-      if (failuresInARow === mostLostOffers && !haveError.value) haveError.value = isOfferMissing.value = true
+      if (failuresInARow >= mostLostOffers && !haveError.value) haveError.value = isOfferMissing.value = true
       if (error instanceof GqlApiServiceError) {
         error.silent = hasOfferFailed
         hasOfferFailed = true

@@ -139,7 +139,7 @@ describe('the offer', () => {
   it('is renewed after a lost refresh that the customer was not asked about', async () => {
     const { backend, cashout, offered, lowerOffer } = await open()
     getApiClient().setConnectionErrorResolver(() => new Promise(() => {}))
-    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer', times: 4 })
+    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer', times: 1 })
     await collectUnhandled(refresh)
     expect(cashout).toMatchObject({ mode: 'default', amount: offered })
     lowerOffer()
@@ -149,18 +149,22 @@ describe('the offer', () => {
 
   it('is for sale no longer after three lost refreshes, and comes back with the next one', async () => {
     const { backend, slip, cashout, bet, offered } = await open()
-    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer' })
+    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer', times: 4 })
     const failures = await collectUnhandled(async () => {
       await refresh()
       await refresh()
       expect(cashout.mode).toBe('default')
       await refresh()
       expect(cashout.mode).toBe('error')
+      // The bet's record tells of an amount as well, but it may be as old.
+      cashout.applyUpdate({ amount: offered })
+      await refresh()
+      expect(cashout.mode).toBe('error')
       backend.mishaps.clear()
       refuseOffers('CLOSED')
       await refresh()
     })
-    expect(failures.map((failure) => (failure as AppError).silent)).toEqual([true, true, true, false])
+    expect(failures.map((failure) => (failure as AppError).silent)).toEqual([true, true, true, true, false])
 
     backend.mishaps.clear()
     await refresh()
