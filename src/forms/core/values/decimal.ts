@@ -29,11 +29,14 @@ export const shouldDropLeadingZero = (currentValue: string, input: string) =>
 /** The amount behind them is the same without them. */
 const spareZeros = /^0+(?=[1-9]|0[,.])/
 
-/** Whether one piece is gone, wherever it stood, and nothing else has changed. */
+/**
+ * Whether one piece is gone, wherever it stood, and nothing else has changed. A keyboard that composes digits tells of
+ * the rest once more, so nothing may be gone as well.
+ */
 function isDeletion(before: string, after: string): boolean {
   let same = 0
   while (same < after.length && after[same] === before[same]) same += 1
-  return after.length < before.length && before.endsWith(after.slice(same))
+  return after.length <= before.length && before.endsWith(after.slice(same))
 }
 
 interface DecimalEdit {
