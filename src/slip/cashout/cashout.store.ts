@@ -3,6 +3,7 @@ import { getApiClient, GqlApiAccessDeniedError, GqlApiServiceError } from '@/api
 import { Timer } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerMemory, useOutcomeTexts, useSessionEnd } from '@/customer/session'
+import { MONEY_REST_TIME, useButtonRest } from '@/ui-kit/base/useButtonRest'
 import { defineStore } from 'pinia'
 import { computed, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue'
 import { useSlipStore } from '../slip.store'
@@ -72,6 +73,9 @@ export const useCashoutStore = defineStore('betCashout', () => {
   let failuresInARow = 0
   /** The error that is shown is the want of an offer, not the server's word on the bet. */
   const isOfferMissing = shallowRef(false)
+
+  /** Whoever goes on tapping leaves the result of a sale unread, and may open the offer for the next bet. */
+  const { isResting: hasJustLeftSale, rest: noteSaleLeft } = useButtonRest(MONEY_REST_TIME)
 
   useSessionEnd(() => {
     sales.clear()
@@ -285,6 +289,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
   function finish(): void {
     const isDecided = completed.value || (haveError.value && !isOfferMissing.value)
     if (isDecided && currentBetId.value !== null) slip.resolveCashout({ betId: currentBetId.value, result: mode.value })
+    if (completed.value) noteSaleLeft()
     resetState()
   }
 
@@ -302,6 +307,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
     errorMessage,
     mode,
     cashoutAvailable,
+    hasJustLeftSale,
     init,
     resetState,
     applyUpdate,

@@ -446,6 +446,27 @@ describe('the widget', () => {
     expect(widget.emitted('main-button-click')).toHaveLength(1)
   })
 
+  it('sells no further bet for whoever goes on tapping through the result, until they pause', async () => {
+    const { cashout, otherBet } = await open()
+    await cashout.doCashout()
+    cashout.finish()
+    const sell = vi.spyOn(cashout, 'doCashout').mockResolvedValue(true)
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const widget = mount(TheBetCashOut)
+    await cashout.init({ betId: otherBet.id, data: { status: 'OK', msg: null, amount: 95 } })
+    async function tapAfter(ms: number) {
+      await vi.advanceTimersByTimeAsync(ms)
+      await widget.get('button').trigger('pointerdown')
+      await widget.get('button').trigger('click')
+    }
+    for (let tap = 0; tap < 6; tap += 1) await tapAfter(600)
+    const soldInBurst = sell.mock.calls.length
+    await tapAfter(1000)
+    vi.useRealTimers()
+    expect(soldInBurst).toBe(0)
+    expect(sell).toHaveBeenCalledOnce()
+  })
+
   it('writes the server’s message as text', () => {
     const props = { loaded: true, mode: BetCashOutMode.ERROR, errorMessage: '<b>No</b>' }
     expect(mount(BetCashOut, { props }).get('[role=status]').text()).toBe('<b>No</b>')

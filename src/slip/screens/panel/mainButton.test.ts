@@ -135,26 +135,28 @@ it('places no bet in the second after each opening, counted from the answer that
   expect(account.placedBets()).toHaveLength(1)
 })
 
+async function tapFor(milliseconds: number) {
+  for (let left = milliseconds; left > 0; left -= 500) {
+    await t.pass(500)
+    button.touch()
+    // A disabled button hears the touch alone.
+    if (!t.slip.placeBetButtonDisabled && !t.slip.isSyncInProgress) await press()
+  }
+}
+
 it('places no second bet for whoever goes on tapping through the result and new odds, and one after a pause', async () => {
   const price = t.price(0)
   await t.tap(price)
   await t.pass(1000)
   await press()
   t.slip.handleSlipResultLeave(LeaveBetResultChoice.SAVE_ALL)
-  async function tapFor(milliseconds: number) {
-    for (let left = milliseconds; left > 0; left -= 500) {
-      await t.pass(500)
-      await press()
-    }
-  }
   await tapFor(3000)
   t.backend.line.setPrice(price.runner, 1.9)
   while (t.slip.mainButtonMode === Mode.READY_TO_PLACE_BET) await tapFor(500)
   await t.pass(500)
   const release = t.holdAnswer('getBatchSlipInfo')
   const accepting = button.press()
-  // A disabled button hears no press.
-  await t.pass(1500)
+  await tapFor(1500)
   await release()
   await accepting
   expect(t.slip.mainButtonMode).toBe(Mode.READY_TO_PLACE_BET)
@@ -164,4 +166,16 @@ it('places no second bet for whoever goes on tapping through the result and new 
   await t.pass(1000)
   await press()
   expect(account.placedBets()).toHaveLength(2)
+})
+
+it('places no second bet either when the taps leave the slip and meet a price', async () => {
+  await t.tap(t.price(0))
+  await t.pass(1000)
+  await press()
+  t.slip.handleSlipResultLeave(LeaveBetResultChoice.CLEAR_ALL)
+  t.endAnimation()
+  await t.pass(600)
+  await t.tap(t.price(1))
+  await tapFor(3000)
+  expect(account.placedBets()).toHaveLength(1)
 })

@@ -3,7 +3,7 @@ import { RouteName } from '@/core/routing'
 import { MetrikaEnterSource, useAnalytics } from '@/device/services/analytics'
 import { useIdentificationStateStore, useIdentifiedUser } from '@/identification'
 import { MONEY_REST_TIME, useButtonRest } from '@/ui-kit/base/useButtonRest'
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { SlipMainButtonMode, SlipResultState } from '../../enums'
 import { useSlipStore } from '../../slip.store'
@@ -39,16 +39,26 @@ export function useMainButton() {
 
   const { isResting: isNewSlip, rest: restAfterOpening } = useButtonRest(MONEY_REST_TIME)
   const isShown = () => !slip.isHidden && slip.resultState === SlipResultState.INITIAL
-  /** Whoever goes on tapping "Place bet" meets the button that leaves the result, and then this one again. */
-  const mayBeBurst = shallowRef(false)
-  watch([isShown, () => slip.isHidden], ([shown], [, wasHidden]) => (mayBeBurst.value = shown && !wasHidden))
-  const isReady = computed<boolean>((before) => {
-    // Of a burst that goes on over a disabled button nothing is heard.
-    const wasReady = before && !mayBeBurst.value
-    return isShown() && slip.slipEventsCount > 0 && (wasReady || !slip.isSyncInProgress)
-  })
+  const isReady = computed<boolean>(
+    (before) => isShown() && slip.slipEventsCount > 0 && (before || !slip.isSyncInProgress),
+  )
   watch(isReady, (ready) => ready && restAfterOpening(), { immediate: true })
-  watch(isNewSlip, (isNew) => (mayBeBurst.value &&= isNew || !isReady.value))
+
+  // Whoever goes on tapping "Place bet" meets a button that leaves the result, perhaps a price behind it, and then this
+  // one again.
+  const { isResting: hasJustLeftResult, rest: noteResultLeft } = useButtonRest(MONEY_REST_TIME)
+  watch(
+    () => !slip.isHidden && slip.resultState !== SlipResultState.INITIAL,
+    (isCovered) => isCovered || noteResultLeft(),
+  )
+  let mayBeBurst = false
+  watch(isShown, (shown) => (mayBeBurst = shown && hasJustLeftResult.value))
+  watch(isNewSlip, (isNew) => (mayBeBurst &&= isNew))
+
+  /** Also for the taps that no click follows: quick ones, and those on a disabled button. */
+  function touch() {
+    if (mayBeBurst) restAfterOpening()
+  }
 
   const isResting = computed(
     () => isNewMeaning.value || (isNewSlip.value && slip.mainButtonMode === SlipMainButtonMode.READY_TO_PLACE_BET),
@@ -77,7 +87,7 @@ export function useMainButton() {
 
   async function press(): Promise<void> {
     const isUnheard = isResting.value
-    if (mayBeBurst.value) restAfterOpening()
+    touch()
     if (isUnheard) return
     rest()
     switch (slip.mainButtonMode) {
@@ -91,5 +101,5 @@ export function useMainButton() {
     }
   }
 
-  return { isResting, press }
+  return { isResting, touch, press }
 }
