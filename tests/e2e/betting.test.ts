@@ -49,7 +49,8 @@ it('leads from the home page to a settled bet, which pays what the slip has prom
   expect(newBets()).toMatchObject([{ settlement: { outcome: 'WIN', payout: promised } }])
   await expectBalance(balance - 155 + promised)
   await page.locator('.tab-bar-slip-icon').tap()
-  await slip.getByText('Нерассчитанные ставки').waitFor()
+  // Below the list, and also in its place once the last open bet has left it.
+  await slip.getByText('Вся история ставок').waitFor()
   await slip.getByRole('link', { name: /155\s₽/ }).waitFor({ state: 'detached' })
 })
 

@@ -155,8 +155,11 @@ it('shows the self-exclusion whose answer was lost when the customer tries again
   await startCountdown(page)
   app.backend.mishaps.add({ kind: 'lost', operation: 'doSelfExclusion' })
   await passSeconds(page, 61)
+  const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' })
+  // Any sooner, one of the client's own repeats might get through.
+  await retry.waitFor()
   app.backend.mishaps.clear()
-  await page.getByRole('alert').getByRole('button', { name: 'Повторить' }).click()
+  await retry.click()
   await page.getByText('Самоисключение действует с').first().waitFor()
   await dialog(page).getByText('Закрыть').click()
   await dialog(page).waitFor({ state: 'detached' })
