@@ -53,11 +53,10 @@ export function useMainButton() {
   )
   let mayBeBurst = false
   watch(isShown, (shown) => (mayBeBurst = shown && hasJustLeftResult.value))
-  watch(isNewSlip, (isNew) => (mayBeBurst &&= isNew))
 
   /** Also for the taps that no click follows: quick ones, and those on a disabled button. */
   function touch() {
-    if (mayBeBurst) restAfterOpening()
+    if (mayBeBurst && isNewSlip.value) restAfterOpening()
   }
 
   const isResting = computed(
@@ -86,9 +85,8 @@ export function useMainButton() {
   }
 
   async function press(): Promise<void> {
-    const isUnheard = isResting.value
     touch()
-    if (isUnheard) return
+    if (isResting.value) return
     rest()
     switch (slip.mainButtonMode) {
       case SlipMainButtonMode.NOT_LOGGED_IN:
