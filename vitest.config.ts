@@ -19,7 +19,8 @@ export default mergeConfig(
   defineConfig({
     test: {
       reporters: ['default', './tests/countsReporter.ts'],
-      experimental: { fsModuleCache: true },
+      // What passing tests print would hide the failures.
+      silent: 'passed-only',
       // A test that is the first to load a part of the application waits for its translation.
       testTimeout: 30_000,
       hookTimeout: 30_000,
