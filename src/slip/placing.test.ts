@@ -511,6 +511,8 @@ describe('a freebet', () => {
   async function chooseFreeBet() {
     const freebet = t.backend.world.bets.giveFreebet(account.customer, { amount: 100 })
     await t.tap(t.price(0, 2.5))
+    t.slip.summaryInputChange('100')
+    await t.finish(t.slip.saveBetSlipConfiguration({ useStandardBet: true, standardBetAmount: 350 }))
     t.slip.setFreeBetSwitchChecked(true)
     expect(t.slip.placeBetButtonDisabled).toBe(true)
     t.slip.setSelectedFreeBet(String(freebet.id))
@@ -540,7 +542,7 @@ describe('a freebet', () => {
     expect(t.slip).toMatchObject({ isMultiSinglesMode: true, freeBetSwitchChecked: false, selectedFreeBetId: '' })
   })
 
-  it('that another phone has spent is offered no more, and leaves no stake of its amount', async () => {
+  it('that another phone has spent is offered no more, and leaves the least stake', async () => {
     const freebet = await chooseFreeBet()
     t.backend.world.bets.freebetsOf(account.customer).delete(freebet)
     await t.place()
@@ -550,10 +552,10 @@ describe('a freebet', () => {
     expect(account.placedBets()).toEqual([])
   })
 
-  it('that was cut short leaves no stake of its amount to the next start', async () => {
+  it.each(['chosen', 'placed'])('that was just being %s leaves the least stake to the next start', async (step) => {
     await chooseFreeBet()
     t.holdAnswer('makeBatchSlip')
-    void t.slip.handleMainButtonClick()
+    if (step === 'placed') void t.slip.handleMainButtonClick()
     await t.settle()
     t.restart()
     await t.settle()

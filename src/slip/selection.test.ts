@@ -294,6 +294,7 @@ describe('slip and line', () => {
 
 describe('the saved slip', () => {
   async function restart() {
+    await t.settle()
     t.restart()
     await t.settle()
   }
@@ -317,6 +318,19 @@ describe('the saved slip', () => {
     await t.settle()
     expect(t.selection).toEqual([])
     expect(t.savedSlip).toBeNull()
+  })
+
+  it('comes back with the stakes that were typed last, which no answer has followed', async () => {
+    const [a, b] = [t.price(0), t.price(1)]
+    await t.tap(a, b)
+    t.slip.summaryInputChange('100')
+    await restart()
+    expect(t.slip.stakeInputValue).toBe('100')
+
+    await t.finish(t.slip.selectBetMode(SINGLE))
+    t.slip.updateStakeValueInMultiSingles({ id: idOf(b), value: '70' })
+    await restart()
+    expect(t.slip.betEvents).toMatchObject([{ betValue: '20' }, { betValue: '70' }])
   })
 
   it('outlives a start without connection', async () => {

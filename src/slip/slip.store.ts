@@ -20,6 +20,7 @@ import { useSingles } from './store/singles'
 import { useSlipInfo } from './store/slipInfo'
 import { useStakes } from './store/stakes'
 import { useStamp } from './store/stamp'
+import { saveToLocalStorage } from './store/storage'
 import { useSync } from './store/sync'
 import { useTaps } from './store/taps'
 
@@ -88,6 +89,11 @@ export const useSlipStore = defineStore('slip', () => {
     void refresh.backgroundUpdateSlipInfo()
   }
   watch(() => slip.getters.currency, beginAmountsAnew, { flush: 'sync' })
+
+  // No answer of the server may follow the last stake. Until the saved slip is restored, an empty one would replace it.
+  watch([() => state.stakeInputValue, () => slip.getters.currentFreeBet, () => state.multiSinglesMetaInfo], () => {
+    if (state.batchedSlipInfo) saveToLocalStorage(slip)
+  })
 
   const bus = useEventsBus()
   bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)

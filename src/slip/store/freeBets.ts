@@ -20,12 +20,12 @@ export function useFreeBets({ state, getters }: SlipContext, stakes: Stakes) {
     dropChoice()
   }
 
-  /** Another phone may have spent the chosen one. Its amount must not stay in the field as a stake of own money. */
+  /** Another phone may have spent the chosen one. The customer has chosen no stake of own money, so it is the least. */
   function dropUnlessOffered(offered: readonly SlipFreeBet[]) {
     const chosen = getters.currentFreeBet
     if (!chosen || offered.some(({ freeBetId }) => freeBetId === chosen.freeBetId)) return
     spend(chosen.freeBetId)
-    stakes.safeSetStakeValue(getters.standardBetAmount ?? 0)
+    stakes.safeSetStakeValue(0)
   }
 
   function clearFreeBet() {

@@ -5,11 +5,9 @@ import { findSingleOverBalance, markOverBalance, rebuildStakeRecords, withStake 
 import { applySlipKeyboardAction } from '../rules/stakeText'
 import { getSlipEntryId, type SlipEntryId } from '../slipEntryId'
 import type { SlipContext } from './context'
-import { saveToLocalStorage } from './storage'
 
 /** The stakes that several singles have each for itself. */
-export function useSingles(slip: SlipContext) {
-  const { state, getters } = slip
+export function useSingles({ state, getters }: SlipContext) {
   const { $t } = useI18n()
   const formatMoney = useFormatMoney()
   const getWording = () => ({ formatMoney, from: $t('DUV2_FROM') })
@@ -64,7 +62,6 @@ export function useSingles(slip: SlipContext) {
     const record = state.multiSinglesMetaInfo.get(id)
     if (record?.stakeValue !== '') return
     setRecord(id, { ...record, stakeValue: '0', clearValueOnFocus: true })
-    saveToLocalStorage(slip)
   }
 
   return {

@@ -9,8 +9,8 @@ const localStorageKey = 'duv2_slip'
 export function saveToLocalStorage({ state, getters, selected }: SlipContext): void {
   // Placed runners must not come back with the next start, ready to be placed again.
   if (state.resultState === SlipResultState.SUCCESS) return
-  // The choice of a freebet is not saved, so its amount would come back as a stake of the customer's own money.
-  const stakeInputValue = getters.currentFreeBet ? String(getters.standardBetAmount ?? 0) : state.stakeInputValue
+  // The choice of a freebet is not saved, and no stake of the customer's own money may come back in its place.
+  const stakeInputValue = getters.currentFreeBet ? '0' : state.stakeInputValue
   const { batchedSlipInfo, betsInfo, betMode, multiSinglesMetaInfo } = state
   const slip = { batchedSlipInfo, betsInfo, betMode, multiSinglesMetaInfo, stakeInputValue }
   localStorageManager.setItem(localStorageKey, writeSavedSlip(slip, selected.selectedEntriesIds, getters))
