@@ -3,6 +3,7 @@ import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { useCustomerFinanceStore } from '@/customer/session'
 import { describe, expect, it } from 'vitest'
 import { SlipMainButtonMode } from './enums'
+import type { SlipListItem } from './records'
 import { SlipKeyboardAction, StakeInputErrorKind } from './rules/stakeText'
 import { getSlipEntryId, type SlipEntryId } from './slipEntryId'
 import { useSlipInTests } from './testing/slipForTests'
@@ -22,6 +23,20 @@ async function makeSingles() {
   await t.tap(a, b)
   await t.finish(t.slip.selectBetMode(SlipTypeId.SINGLE))
   return [getSlipEntryId(a), getSlipEntryId(b)] as const
+}
+
+const remove = (price: SlipListItem) => t.tap(price)
+
+function removeFromSameStake(price: SlipListItem) {
+  t.slip.setLocalSameStakeForSingles(true)
+  return remove(price)
+}
+
+async function closeAndRestart({ runner }: SlipListItem) {
+  t.backend.line.close(runner)
+  await t.settle()
+  t.restart()
+  await t.settle()
 }
 
 it.each([
@@ -102,6 +117,21 @@ describe('the stakes of singles', () => {
     expect(t.slip.betEvents).toMatchObject([{ betValue: '60', odd: '2.20' }, { betValue: '50' }])
     expect(t.slip.betEvents.map(({ stakeInputError }) => stakeInputError !== '')).toEqual([false, true])
     expect(t.slip.mainButtonMode).toBe(SlipMainButtonMode.NOT_ENOUGH_BALANCE)
+  })
+
+  it.each([
+    { typed: '300', leaves: 'is removed', leave: remove, left: '300' },
+    { typed: '300', leaves: 'has closed before a restart', leave: closeAndRestart, left: '300' },
+    { typed: '300', leaves: 'is removed from under one stake for all', leave: removeFromSameStake, left: '5000' },
+    { typed: '', leaves: 'is removed', leave: remove, left: '5000' },
+  ])('after typing "$typed" leave $left to the last one when the other $leaves', async ({ typed, leave, left }) => {
+    const [last, other] = [t.price(0), t.price(0, 3, { outcome: 1 })]
+    await t.tap(last)
+    t.slip.summaryInputChange('5000')
+    await t.tap(other)
+    type(typed, getSlipEntryId(last))
+    await leave(other)
+    expect(t.slip).toMatchObject({ slipEventsCount: 1, stakeInputValue: left })
   })
 
   it('may use up the balance to the cent', async () => {

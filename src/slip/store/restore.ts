@@ -5,7 +5,6 @@ import { logger } from '@/core/logging'
 import type { BatchedSlipInfo } from '../records'
 import { getAllSlipEntries, getUnblockedEntries, mapGroups } from '../rules/entries'
 import type { SavedSlip } from '../rules/savedSlip'
-import { parseStakeValue } from '../rules/stakeText'
 import { getSlipEntryId } from '../slipEntryId'
 import type { SlipContext } from './context'
 import type { FreeBets } from './freeBets'
@@ -62,14 +61,17 @@ function rebuild({ state, getters, selected }: SlipContext, needs: Needs, saved:
   state.betsInfo = saved.betsInfo
   // Whoever logs in takes a guest's stakes along, but never another customer's.
   const areOwnStakes = saved.currency === getters.currency && ['', getters.owner].includes(saved.owner)
-  if (areOwnStakes) state.multiSinglesMetaInfo = saved.multiSinglesMetaInfo
+  if (areOwnStakes) {
+    state.multiSinglesMetaInfo = saved.multiSinglesMetaInfo
+    state.stakeInputValue = saved.stakeInputValue
+  }
   state.batchedSlipInfo = mapGroups(answer, (group) => ({ ...group, status: SlipStatus.OK }))
   info.setSystemValue(saved.slipType)
   // Those that have closed since then leave like any others.
   selected.setSelectedEntriesIds(saved.entries.map(getSlipEntryId))
   selection.keepOnly(getUnblockedEntries(getAllSlipEntries(answer)))
   freeBets.collectOffered()
-  if (areOwnStakes) stakes.safeSetStakeValue(parseStakeValue(saved.stakeInputValue))
+  if (areOwnStakes) stakes.safeSetStakeValue(getters.stakeValue)
   else stakes.fitStakeToLimits()
   void sync.syncChangedBet()
 }

@@ -3,6 +3,7 @@ import { logger } from '@/core/logging'
 import { SlipModalWarningType } from '../enums'
 import type { SlipListItem } from '../records'
 import { findEntryById, toSlipEntry, withEntries, withoutEntry, withoutRunner } from '../rules/entries'
+import { getOwnStake } from '../rules/singles'
 import { EXPRESS_OF_TWO_CODE } from '../rules/slipType'
 import { getEventIdOfSlipEntryId, getSlipEntryId, type SlipEntryId } from '../slipEntryId'
 import { setSelection, warn } from './announce'
@@ -101,8 +102,7 @@ export function useSelection(slip: SlipContext, { stamp, stakes, singles, freeBe
     state.isSlipInfoOutdated = true
     state.itemsAreNotAvailableForCombi = false
     line.forgetRunner(id)
-    setSelection(slip, others)
-    singles.updateMultiSinglesMetaInfo()
+    reduceSelection(others)
     singles.checkMultisinglesStakeOverBalance()
   }
 
@@ -112,8 +112,17 @@ export function useSelection(slip: SlipContext, { stamp, stakes, singles, freeBe
     stamp.keepFor(kept)
     for (const id of selected.selectedEntriesIds) if (!kept.includes(id)) line.forgetRunner(id)
     state.batchedSlipInfo = withEntries(state.batchedSlipInfo, entries)
+    reduceSelection(kept)
+  }
+
+  /** The last of singles with stakes of their own keeps what was typed for it. The common stake is an earlier one. */
+  function reduceSelection(kept: readonly SlipEntryId[]) {
+    const hadOwnStakes = getters.isMultiSinglesMode && !getters.sameStakeForSingles
+    const [last, ...others] = kept
+    const record = last && others.length === 0 ? state.multiSinglesMetaInfo.get(last) : undefined
     setSelection(slip, kept)
     singles.updateMultiSinglesMetaInfo()
+    if (hadOwnStakes && record?.stakeWasEdited) stakes.safeSetStakeValue(getOwnStake(record))
   }
 
   function clear() {
