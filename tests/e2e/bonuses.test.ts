@@ -41,7 +41,7 @@ it('collects one bonus, refuses another and takes part in a third', async () => 
   const customer = customerOf('1000007')
   const { balance } = customer
   const page = await app.open({ path: '/bonuses', customer: '1000007' })
-  await button(page, 'Забрать').click()
+  await button(page, 'Забрать').first().click()
   await page.getByText(/Перевести 1\s500\s₽ на основной баланс/).waitFor()
   // A reload that fails afterwards must not make it look failed.
   app.backend.mishaps.add({
@@ -57,7 +57,7 @@ it('collects one bonus, refuses another and takes part in a third', async () => 
     .waitFor()
   await page.getByRole('dialog').getByRole('button').last().click()
   expect(customer.balance).toBe(balance + 1500)
-  expect(await button(page, 'Забрать').count()).toBe(0)
+  expect(await button(page, 'Забрать').count()).toBe(1)
 
   await card(page, 'Фрибет за серию').getByRole('button').click()
   await card(page, 'Фрибет за серию').getByText('5 ставок').waitFor()

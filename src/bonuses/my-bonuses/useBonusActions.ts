@@ -10,7 +10,7 @@ import { reloadAccount } from '../shared/reloadAccount'
 import { useRefusal } from '../shared/useRefusal'
 import { useWords } from '../shared/words'
 import { showWithdrawn } from '../wallet/showWithdrawn'
-import { BonusCardButtonId, type ActiveButton } from './cards/buttons'
+import { BonusCardButtonId, keyOfBonus, type ActiveButton } from './cards/buttons'
 import { useProfileBonusesStore } from './profileBonuses.store'
 import type { useBonusRefresh } from './useBonusRefresh'
 
@@ -28,7 +28,7 @@ export function useBonusActions({ refetchAfterChange }: ReturnType<typeof useBon
 
   async function serve(bonus: CustomerBonus, type: BonusCardButtonId, action: () => Promise<void>): Promise<void> {
     if (activeButton.value) return
-    const button = { id: bonus.bonusId, type }
+    const button = { bonusKey: keyOfBonus(bonus), type }
     activeButton.value = button
     try {
       await action()

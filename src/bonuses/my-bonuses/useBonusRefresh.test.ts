@@ -9,16 +9,16 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { useProfileBonusesStore } from './profileBonuses.store'
 import { useBonusRefresh } from './useBonusRefresh'
 
-const { EGS } = BonusCampaignType
+const { SPORT, EGS } = BonusCampaignType
 
 beforeEach(async () => {
   await receiveSiteConfig({ bonuses: { bonusesPolling: 1000 }, bonusWallet: { delayBeforeNewBonusesListRequest: 5 } })
   vi.useFakeTimers()
 })
 
-function openPage() {
+function openPage(getShownType: () => BonusCampaignType | undefined = () => EGS) {
   const fetchBonuses = vi.spyOn(useProfileBonusesStore(), 'fetchBonuses').mockResolvedValue()
-  const { page, used: refresh } = onPage(() => useBonusRefresh(() => EGS))
+  const { page, used: refresh } = onPage(() => useBonusRefresh(getShownType))
   return { page, refresh, fetchBonuses }
 }
 
@@ -44,6 +44,24 @@ it('polls the shown list after a failed first load, and never aloud', async () =
     [EGS, true],
     [EGS, true],
   ])
+})
+
+it('goes on asking for the sport bonuses while those of the casino cannot be had', async () => {
+  const { refresh, fetchBonuses } = openPage(() => undefined)
+  fetchBonuses.mockImplementation(async (type) => {
+    if (type !== SPORT) throw new ApiConnectionError({ silent: true })
+  })
+  await collectUnhandled(async () => {
+    void refresh.start()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(fetchBonuses).toHaveBeenCalledWith(SPORT, true)
+    // Else an empty list would say that there are none.
+    expect(refresh.failure.value).toBeDefined()
+
+    fetchBonuses.mockResolvedValue()
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(fetchBonuses).toHaveBeenLastCalledWith(undefined, true)
+  })
 })
 
 it('tells of a refusal once, also with lost polls in between', async () => {

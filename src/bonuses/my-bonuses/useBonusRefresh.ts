@@ -1,4 +1,4 @@
-import type { BonusCampaignType } from '@/api'
+import { BonusCampaignType } from '@/api'
 import { GqlApiServiceError } from '@/api/client'
 import { useSiteConfigStore } from '@/core/app/stores/site-config'
 import { reloadQuietly } from '@/core/app/ui-state/outcome'
@@ -11,8 +11,8 @@ import { useProfileBonusesStore } from './profileBonuses.store'
 /** The server may go on naming an end that has passed, or a new one with each answer. */
 const restAfterEnd = 10_000
 
-/** Keeps the list of the bonuses page fresh for as long as the page is shown. */
-export function useBonusRefresh(getShownType: () => BonusCampaignType) {
+/** Keeps the list of the bonuses page fresh for as long as the page is shown. Without a type it holds both. */
+export function useBonusRefresh(getShownType: () => BonusCampaignType | undefined) {
   const bonuses = useProfileBonusesStore()
   const siteConfig = useSiteConfigStore()
   const rememberVisit = useVisit()
@@ -36,6 +36,8 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
   async function refresh(type?: BonusCampaignType, silent = failure.value !== undefined): Promise<void> {
     refreshesUnderWay += 1
     try {
+      // A casino that is down must not hide the sport bonuses as well.
+      if (!type && failure.value) await bonuses.fetchBonuses(BonusCampaignType.SPORT, silent)
       await bonuses.fetchBonuses(type, silent)
       failure.value = undefined
       isRefusalTold = false
@@ -77,7 +79,7 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType) {
     )
   }
 
-  /** Loads both lists, then polls the shown one. */
+  /** Loads both lists, then polls what is shown. */
   async function start(): Promise<void> {
     const isSameVisit = rememberVisit()
     try {

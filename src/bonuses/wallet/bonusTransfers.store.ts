@@ -43,7 +43,7 @@ export const useBonusTransfersStore = defineStore('bonus-transfers', () => {
       ),
 
     refuseBonus: (options: RefuseBonusRequest) =>
-      moveOnce(`refusal ${options.bonusId}`, (once) =>
+      moveOnce(`refusal ${options.campaignType} ${options.bonusId}`, (once) =>
         doRefuseBonus(client, (data) => data.mutations.bonuses.refuseBonus, { options }, once).then(assertDone),
       ),
   }

@@ -21,10 +21,12 @@ export interface CardButton extends VButtonProps {
   label: string
 }
 
+/** A sport and a casino bonus may have the same `bonusId`. */
+export const keyOfBonus = ({ campaignType, bonusId }: CustomerBonus): string => `${campaignType} ${bonusId}`
+
 /** The button whose action the page is serving. */
 export interface ActiveButton {
-  /** Of the bonus. */
-  id: number
+  bonusKey: string
   type: BonusCardButtonId
 }
 
@@ -32,15 +34,15 @@ const Id = BonusCardButtonId
 const Needs = BonusRequirementType
 
 /** While the page serves one button, that one shows its loader and all others are disabled. */
-export function activeButtonState(active: ActiveButton | undefined, bonusId: number, id: BonusCardButtonId) {
-  const isLoading = active?.id === bonusId && active.type === id
+export function activeButtonState(active: ActiveButton | undefined, bonus: CustomerBonus, id: BonusCardButtonId) {
+  const isLoading = active?.bonusKey === keyOfBonus(bonus) && active.type === id
   return { isLoading, disabled: active !== undefined && !isLoading }
 }
 
 /** The chooser only opens a view, so its button stays ready. */
-export function withStates(buttons: readonly CardButton[], { bonusId }: CustomerBonus, active?: ActiveButton) {
+export function withStates(buttons: readonly CardButton[], bonus: CustomerBonus, active?: ActiveButton) {
   return buttons.map((button) =>
-    button.id === Id.COMPLEX ? button : { ...button, ...activeButtonState(active, bonusId, button.id) },
+    button.id === Id.COMPLEX ? button : { ...button, ...activeButtonState(active, bonus, button.id) },
   )
 }
 

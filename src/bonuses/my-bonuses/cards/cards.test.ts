@@ -3,7 +3,7 @@ import { RouteName } from '@/core/routing'
 import { expect, it } from 'vitest'
 import { getRefuseTranslations } from '../../shared/refuseTexts'
 import type { Words } from '../../shared/words'
-import { BonusCardButtonId, freebetButtons, generalButtons, withStates } from './buttons'
+import { BonusCardButtonId, freebetButtons, generalButtons, keyOfBonus, withStates } from './buttons'
 import {
   cardFrame,
   depositLine,
@@ -26,7 +26,14 @@ type Changes = Partial<Omit<CustomerBonus, 'freebet' | 'freespin' | 'requirement
   requirements?: Requirement[]
 }
 const bonus = (changes: Changes) =>
-  ({ bonusId: 7, step: 'REQUIREMENTS', requirements: null, freebet: null, ...changes }) as CustomerBonus
+  ({
+    bonusId: 7,
+    campaignType: 'SPORT',
+    step: 'REQUIREMENTS',
+    requirements: null,
+    freebet: null,
+    ...changes,
+  }) as CustomerBonus
 const needs = (type: Requirement['type'] & string, more: Requirement = {}) => ({ type, satisfied: false, ...more })
 const deposit = needs('DEPOSIT', { requiredValue: '500', currentValue: '0', valueType: 'MONEY' })
 const bets = needs('BET_COUNT', { requiredValue: '10', currentValue: '4', valueType: 'COUNT', progressBarValue: 40 })
@@ -77,11 +84,13 @@ it.each([
 it('locks all buttons but the served one and the chooser', () => {
   const states = (changes: Changes) =>
     withStates(generalButtons(bonus(changes), 'ACTIVE', words), bonus(changes), {
-      id: 7,
+      bonusKey: keyOfBonus(bonus({})),
       type: BonusCardButtonId.REFUSE,
     })
   expect(states({ refuseAvailable: true })).toMatchObject([{ disabled: true }, { disabled: false, isLoading: true }])
-  expect(states({ refuseAvailable: true, bonusId: 8 })).toMatchObject([{ disabled: true }, { disabled: true }])
+  for (const other of [{ bonusId: 8 }, { campaignType: 'EGS' }] as const) {
+    expect(states({ refuseAvailable: true, ...other })).toMatchObject([{ disabled: true }, { disabled: true }])
+  }
   expect(states({ requirements: [needs('COMPLEX')] })[0]?.disabled).toBeUndefined()
 })
 
