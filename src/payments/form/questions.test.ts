@@ -1,15 +1,19 @@
 // What stands between the tap and the payment. Each question is asked, and closing it sends nothing.
+import { onPage } from '@/core/app/testing/onPage'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
+import { noop } from '@/core/async'
 import type { FormValues } from '@/forms/engine/schema'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
+import { addPayment } from '../../../backend/payments/book.ts'
 import { useWithdrawalPage } from '../run/useWithdrawalPage'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
 import { answerDialog, openPage } from '../testing/openPage'
 import { usePaymentForm } from './usePaymentForm'
+import { useWithdrawalsCancelling } from './useWithdrawalsCancelling'
 
-const { settle, backend } = useCustomerAtTheTill()
+const { settle, backend, holdAnswer } = useCustomerAtTheTill()
 const { CONFIRM, MODAL_CLOSE } = DialogAction
 
 it("sends a withdrawal with a fee only after the customer's yes", async () => {
@@ -63,5 +67,49 @@ describe('a deposit', () => {
       await pressing
       expect(submit).toHaveBeenCalledTimes(sent)
     }
+  })
+})
+
+describe('before requested withdrawals come back', () => {
+  it('their sum is loaded, though an earlier load hangs and ends later', async () => {
+    const customer = backend().world.customers.find('1000001')!
+    const request = (amount: number) =>
+      addPayment(customer, {
+        direction: 'WITHDRAWAL',
+        systemId: 'card',
+        amount,
+        status: 'PAY_WAITING',
+        date: Date.now(),
+      })
+    const { state, actions } = usePaymentsModule()
+    request(300)
+    const held = holdAnswer('getWithdrawalStats')
+    const earlier = actions.loadWithdrawalStats()
+    await held.answered
+    request(5000)
+
+    const { used } = onPage(useWithdrawalsCancelling)
+    await used.ask()
+    held.release()
+    await earlier
+    expect(used.phase.value).toBe('asking')
+    expect(state.withdrawalStatsData?.requestedAmount).toBe(5300)
+  })
+
+  it.each([
+    { load: 'is lost', answer: () => Promise.reject(new Error('Lost')), after: 0 },
+    { load: 'hangs', answer: () => new Promise<void>(noop), after: 5000 },
+  ])('the question comes though that load $load, and a second tap starts nothing', async (row) => {
+    vi.useFakeTimers()
+    const load = vi.spyOn(usePaymentsModule().actions, 'loadWithdrawalStats').mockImplementation(row.answer)
+    const { ask, phase } = onPage(useWithdrawalsCancelling).used
+    void ask()
+    void ask()
+    const before = phase.value
+    await vi.advanceTimersByTimeAsync(row.after)
+    vi.useRealTimers()
+    expect(before).toBe('cancelling')
+    expect(phase.value).toBe('asking')
+    expect(load).toHaveBeenCalledOnce()
   })
 })

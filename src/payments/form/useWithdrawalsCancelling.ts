@@ -1,16 +1,23 @@
-import { noop } from '@/core/async'
+import { noop, promiseTimeout } from '@/core/async'
 import { useAnalytics } from '@/device/services/analytics'
 import { shallowRef } from 'vue'
 import { usePaymentsModule } from '../store/payments.module'
 
-/** offered ──▶ asking ──▶ cancelling ──▶ cancelled, or back to offered. */
+/** Whoever wants their money back should not wait longer for its sum. */
+const loadingTimeout = 5_000
+
+/** offered ──▶ cancelling ──▶ asking ──▶ cancelling ──▶ cancelled, or back to offered. */
 export function useWithdrawalsCancelling() {
   const { actions } = usePaymentsModule()
   const phase = shallowRef<'offered' | 'asking' | 'cancelling' | 'cancelled' | 'over'>('offered')
   const returnedAmount = shallowRef(0)
 
-  function ask() {
+  /** The question names the sum, and more may have been requested since it was loaded. */
+  async function ask() {
+    if (phase.value !== 'offered') return
     useAnalytics().clickMap({ withdrawalCancel: 'true' })
+    phase.value = 'cancelling'
+    await promiseTimeout({ promise: actions.loadWithdrawalStats(), timeout: loadingTimeout }).catch(noop)
     phase.value = 'asking'
   }
 

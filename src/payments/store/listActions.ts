@@ -5,9 +5,10 @@ import {
   getWithdrawalSystemsList,
   getWithdrawalSystemsOverviewList,
 } from '@/api'
-import { getApiClient } from '@/api/client'
+import { freshRead, getApiClient } from '@/api/client'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { BaseModuleActions, type RootStore } from '@/core/app/stores/modules'
+import { RequestOrder } from '@/core/async'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
 import { convertToBaseError, type AppError } from '@/core/errors'
 import { logger } from '@/core/logging'
@@ -21,6 +22,7 @@ const noOptions = { options: {} }
 /** The lists of payment systems. Their loads never fail: the pages look at `loadingError`. */
 export class PaymentListActions extends BaseModuleActions<PaymentsState, PaymentsGetters, PaymentsMutations> {
   protected rememberCustomer!: ReturnType<typeof useCustomerMemory>
+  private readonly statsLoads = new RequestOrder()
 
   override $init(store: RootStore): void {
     super.$init(store)
@@ -84,13 +86,14 @@ export class PaymentListActions extends BaseModuleActions<PaymentsState, Payment
 
   async loadWithdrawalStats(): Promise<void> {
     const isSameCustomer = this.rememberCustomer()
+    const isNewest = this.statsLoads.begin()
     const withdrawalStatsData = await getWithdrawalStats(
       getApiClient(),
       (data) => data.queries.finance.getWithdrawalStats,
       noOptions,
-      { silent: true },
+      freshRead(true),
     )
-    if (isSameCustomer()) this.mutations.update({ withdrawalStatsData })
+    if (isSameCustomer() && isNewest()) this.mutations.update({ withdrawalStatsData })
   }
 
   setLoadingError(loadingError: AppError | null): void {

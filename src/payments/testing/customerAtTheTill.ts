@@ -35,6 +35,7 @@ export function useCustomerAtTheTill() {
   return {
     settle,
     backend: () => current.server.backend,
+    holdAnswer: (operation: string) => current.server.holdAnswer(operation),
     /** Addresses and bodies of all requests since the login. */
     sent: () => sent,
     /** Those that take back an unfinished withdrawal. */
