@@ -113,8 +113,11 @@ it('cancels a withdrawal from its row, and is told when the next has been paid m
     customer: customer.login,
   })
   const rowOf = ({ id }: { id: number }) => rowsOf(page).filter({ hasText: String(id) })
+  const untilAskedAbout = ({ amount }: { amount: number }) =>
+    page.getByText(`Отмена вывода ${amount.toLocaleString('ru')} ₽`).waitFor()
 
   await rowOf(newer).getByRole('button', { name: 'Отменить' }).tap()
+  await untilAskedAbout(newer)
   await button(page, 'Да, отменить').tap()
   await page.getByText('Операция отменена').waitFor()
   await button(page, 'Закрыть').last().tap()
@@ -122,6 +125,7 @@ it('cancels a withdrawal from its row, and is told when the next has been paid m
 
   await rowOf(older).locator('[data-test-key=typeDescription]').tap()
   await button(page, 'Отменить вывод').tap()
+  await untilAskedAbout(older)
   older.status = 'PAY_EXECUTED'
   await button(page, 'Да, отменить').tap()
   await page.getByText('Этот вывод уже нельзя отменить').waitFor()

@@ -1,7 +1,7 @@
 import { useI18n } from '@/core/app/i18n'
 import { DialogAction, PresetName, useAsk, useDialogs } from '@/core/app/ui-state/dialogs'
 import { failureMarkup } from '@/core/app/ui-state/outcome'
-import { tellOutcome, useOutcomeTexts, useVisit } from '@/customer/session'
+import { tellOutcome, useFormatMoney, useOutcomeTexts, useVisit } from '@/customer/session'
 import { ButtonKind, ModalHeight, ModalWidth } from '@/ui-kit/enums'
 import { watch } from 'vue'
 import { useCustomerHistoryStore } from '../history.store'
@@ -20,6 +20,7 @@ const resultSize = { height: ModalHeight.SMALL_MINUS, fullHeight: true }
 /** Asks whether to call a requested withdrawal back, does it, and tells how it went. The question leaves with the page. */
 export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdrawal: HistoryListItem) => Promise<void> {
   const { $t } = useI18n()
+  const formatMoney = useFormatMoney()
   const ask = useAsk()
   const { showDialog, closeDialog } = useDialogs()
   const history = useCustomerHistoryStore()
@@ -62,7 +63,8 @@ export function useWithdrawalCancel({ reload, getRecordId }: Options): (withdraw
       id: questionId,
       presetName: PresetName.CONFIRM,
       options: {
-        title: $t('DUV2_TRANSACTION_HISTORY_CANCEL_PAYMENT'),
+        // The list may have moved under the finger: the sum tells which withdrawal was met.
+        title: `${$t('DUV2_TRANSACTION_HISTORY_CANCEL_PAYMENT')} ${formatMoney(withdrawal.debit ?? 0)}`,
         confirmMessage: $t('DUV2_TRANSACTION_HISTORY_CANCEL_PAYMENT_QUESTION'),
         width: ModalWidth.SMALL,
         isCentered: false,
