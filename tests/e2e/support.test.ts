@@ -116,13 +116,13 @@ it('opens the chat over the page before the support page, and steps aside for a 
   await expect.poll(() => route(page)).toBe('/live')
 })
 
-it('tells of a refused file and of a chat that nobody has answered, and begins a new one', async () => {
+it('tells of a refused file and of a chat that nobody has answered, and goes on about the bet in a letter', async () => {
   const login = '1000008'
   const session = chatSessionOf(app.backend.world.customers.find(login)!)
   onTestFinished(() => {
     delete session.chat
   })
-  const page = await app.open({ customer: login, path: '/support', width: 320 })
+  const page = await app.open({ customer: login, path: '/support?betId=77', width: 320 })
   await button(page, 'Онлайн-чат').tap()
   await field(page).fill('Есть кто-нибудь?')
   await send(page)
@@ -141,6 +141,13 @@ it('tells of a refused file and of a chat that nobody has answered, and begins a
   await field(page).fill('А теперь?')
   await send(page)
   await expect.poll(() => session.chat?.question).toBe('А теперь?')
+
+  Object.assign(session.chat!, { status: unanswered })
+  await button(page, 'Начать новый чат').tap()
+  await field(page).fill('busy')
+  await send(page)
+  await button(page, 'Написать письмо').tap()
+  await expect.poll(() => route(page)).toBe('/feedback?betId=77')
 })
 
 it('offers the chat on a page with a prompt, and keeps that page under a step back', async () => {

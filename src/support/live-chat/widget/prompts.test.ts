@@ -41,3 +41,16 @@ it('unfolds a prompt once after its delay, which begins anew with each visit', a
   expect(await stay('/deposits', 3_000)).toBe(false)
   expect(await stay('/deposits/card', 2_500)).toBe(false)
 })
+
+it.each(['click', 'input'])('folds a prompt at any %s on the page', async (action) => {
+  vi.useFakeTimers()
+  const items = [{ id: '1', urls: ['/deposits'], timeout: 0, hideCondition: 'ON_OUTSIDE_CLICK' }]
+  stubOperations({ getInlineChats: () => ({ items }) })
+  const { isWidgetOpened } = onPage(() => usePagePrompt(() => false)).used
+  useRouterStore().setCurrentRoute({ fullPath: '/deposits', meta: {} } as RouteLocationNormalizedLoaded)
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(isWidgetOpened.value).toBe(true)
+
+  document.body.dispatchEvent(new Event(action))
+  expect(isWidgetOpened.value).toBe(false)
+})

@@ -23,11 +23,13 @@ export function usePagePrompt(isChatOpen: () => boolean) {
   const fold = () => void (isWidgetOpened.value = false)
 
   watch(isChatOpen, fold)
-  // A tap beside the prompt folds it, and still does its work on the page.
+  // A tap beside the prompt folds it, and still does its work on the page. So does typing: it may lie over the field.
   watch(isWidgetOpened, (isOpened, _, onCleanup) => {
     if (!isOpened) return
-    document.addEventListener('click', fold, { capture: true })
-    onCleanup(() => document.removeEventListener('click', fold, { capture: true }))
+    for (const action of ['click', 'input']) {
+      document.addEventListener(action, fold, { capture: true })
+      onCleanup(() => document.removeEventListener(action, fold, { capture: true }))
+    }
   })
   watch(
     () => prompt.value?.id,
