@@ -1,6 +1,6 @@
 import { SlipTypeId } from '@/api'
 import { useAuthStore } from '@/core/app/stores/session'
-import { useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { expect, it } from 'vitest'
 import { getSlipEntryId } from './slipEntryId'
 import { useSlipInTests } from './testing/slipForTests'
@@ -108,4 +108,16 @@ it('leaves no standard bet in the field of the next customer', async () => {
   t.slip.onStandardBetFocus()
   await t.finish(t.slip.onStandardBetBlur())
   expect(t.takeSent('saveBetSlipConfiguration')).toEqual([])
+})
+
+it("saves the next customer's settings without those that were still being saved for the one before", async () => {
+  await t.logIn()
+  const customer = useCustomerDataStore()
+  const next = { ...customer.customerData!, customerLogin: '1000007' }
+  const left = t.slip.saveBetSlipConfiguration({ sameStakeForSingleByDefault: true })
+  useAuthStore().setLoggedIn(false)
+  customer.setupCustomerData(next)
+  await t.finish(Promise.all([left, t.slip.saveBetSlipConfiguration({ useStandardBet: true })]))
+  const chosen = { sameStakeForSingleByDefault: false, useStandardBet: true }
+  expect(t.takeSent('saveBetSlipConfiguration')).toMatchObject([chosen])
 })

@@ -1,7 +1,7 @@
 import { SlipTypeId } from '@/api'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
-import { useCustomerFinanceStore } from '@/customer/session'
-import { describe, expect, it } from 'vitest'
+import { useCustomerDataStore, useCustomerFinanceStore, useUserStore } from '@/customer/session'
+import { describe, expect, it, vi } from 'vitest'
 import { SlipMainButtonMode } from './enums'
 import type { SlipListItem } from './records'
 import { SlipKeyboardAction, StakeInputErrorKind } from './rules/stakeText'
@@ -187,6 +187,43 @@ describe('the settings', () => {
     expect(t.slip.standardBetAmountIsSaved).toBe(true)
     await t.tap(t.price(0))
     expect(t.slip.stakeInputValue).toBe('350')
+  })
+
+  /** Until what waits has been sent; its answers may still be on their way. */
+  const send = () => vi.advanceTimersByTimeAsync(50)
+
+  it.each([{ sameStakeForSingleByDefault: false }, { useStandardBet: true }])(
+    'stay as they were chosen last when the first request is late, then %o',
+    async (second) => {
+      const { customer } = await t.logIn()
+      const first = { sameStakeForSingleByDefault: true }
+      const chosen = { ...first, ...second }
+      t.backend.mishaps.add({ kind: 'slow', operation: 'saveBetSlipConfiguration', ms: 300, times: 1 })
+      const choices = [first, second].map(t.slip.saveBetSlipConfiguration)
+      await send()
+      const olderRecord = useUserStore().loadCustomerData()
+      await send()
+      await olderRecord
+      expect(t.slip.sameStakeForSingles).toBe(chosen.sameStakeForSingleByDefault)
+      // The next choice is made on top of this one, not of the record that is loaded then.
+      const held = Promise.all(choices).then(() => useCustomerDataStore().customerData)
+      expect(await t.finish(held)).toMatchObject(chosen)
+      expect(customer.data).toMatchObject(chosen)
+    },
+  )
+
+  it('stay when a record from before the change is still on its way', async () => {
+    await t.logIn()
+    const release = t.holdAnswer('getUserData')
+    const older = useUserStore().loadCustomerData(true)
+    await send()
+    const saving = t.slip.saveBetSlipConfiguration({ sameStakeForSingleByDefault: true })
+    await send()
+    await saving
+    await send()
+    await release()
+    await older
+    expect(t.slip.sameStakeForSingles).toBe(true)
   })
 
   it('hold at once, and fall back when they cannot be saved', async () => {

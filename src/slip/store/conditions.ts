@@ -14,6 +14,7 @@ export function useConditions(state: SlipState) {
   const { currency } = useCurrency()
   const finance = useCustomerFinanceStore()
   const { mayGamble } = useIdentifiedUser()
+  const settings = computed(() => state.unsavedSettings ?? customer)
 
   return {
     slipEventsUpdateInterval: computed(() => siteConfig.sportLineBlock?.slipEventsUpdateInterval || 3_000),
@@ -40,11 +41,11 @@ export function useConditions(state: SlipState) {
     currencySymbol: computed(() => currency.value && getCurrencySymbol(currency.value.toUpperCase())),
     // The customer's record outlives a logout until the server has heard of it.
     priceChangePolicy: computed(() => (auth.isLoggedIn ? customer.priceChangePolicy : PriceChangePolicy.ALLOW_CHANGES)),
-    standardBetAmount: computed(() => (auth.isLoggedIn ? customer.standardBetAmount : null)),
-    showSlipOnFirstAdded: computed(() => customer.showSlipOnFirstAdded),
-    useStandardBet: computed(() => customer.useStandardBet),
+    standardBetAmount: computed(() => (auth.isLoggedIn ? (settings.value.standardBetAmount ?? null) : null)),
+    showSlipOnFirstAdded: computed(() => settings.value.showSlipOnFirstAdded),
+    useStandardBet: computed(() => settings.value.useStandardBet),
     sameStakeForSingles: computed(() =>
-      auth.isLoggedIn ? customer.sameStakeForSingleByDefault : state.localSameStakeForSingles,
+      auth.isLoggedIn ? settings.value.sameStakeForSingleByDefault : state.localSameStakeForSingles,
     ),
   }
 }

@@ -1,5 +1,12 @@
 import type { SaveBetSlipConfigurationRequest } from '@/api'
-import { useCustomerDataStore, useCustomerMemory, useUserStore } from '@/customer/session'
+import { freshRead } from '@/api/client'
+import {
+  useCustomerDataStore,
+  useCustomerMemory,
+  useSavingInTurn,
+  useSessionEnd,
+  useUserStore,
+} from '@/customer/session'
 import { sendSlipConfiguration } from '../api'
 import { StakeInputErrorKind, validateAmountInput } from '../rules/stakeText'
 import type { SlipContext } from './context'
@@ -9,23 +16,31 @@ export function useSettings({ state, getters }: SlipContext) {
   const customer = useCustomerDataStore()
   const rememberCustomer = useCustomerMemory()
 
+  useSessionEnd(() => (state.unsavedSettings = null))
+  const saveInTurn = useSavingInTurn(async () => state.unsavedSettings && sendSlipConfiguration(state.unsavedSettings))
+
   /** The slip follows at once; the record that is loaded afterwards undoes a change that could not be saved. */
   async function saveBetSlipConfiguration(changes: Partial<SaveBetSlipConfigurationRequest>): Promise<void> {
     if (!getters.isLoggedIn || !customer.customerData) return
     const settings = {
-      showSlipOnFirstAdded: changes.showSlipOnFirstAdded ?? customer.showSlipOnFirstAdded,
-      sameStakeForSingleByDefault: changes.sameStakeForSingleByDefault ?? customer.sameStakeForSingleByDefault,
-      useStandardBet: changes.useStandardBet ?? customer.useStandardBet,
-      standardBetAmount: changes.standardBetAmount ?? customer.standardBetAmount,
+      showSlipOnFirstAdded: changes.showSlipOnFirstAdded ?? getters.showSlipOnFirstAdded,
+      sameStakeForSingleByDefault: changes.sameStakeForSingleByDefault ?? getters.sameStakeForSingles,
+      useStandardBet: changes.useStandardBet ?? getters.useStandardBet,
+      standardBetAmount: changes.standardBetAmount ?? getters.standardBetAmount,
     }
-    const isNewAmount = settings.standardBetAmount !== customer.standardBetAmount
+    const isNewAmount = settings.standardBetAmount !== getters.standardBetAmount
     const isSameCustomer = rememberCustomer()
+    state.unsavedSettings = settings
     customer.updateLocalCustomerData(settings)
     try {
-      await sendSlipConfiguration(settings)
+      await saveInTurn()
       if (isNewAmount && isSameCustomer()) state.standardBetAmountIsSaved = true
+      if (state.unsavedSettings === settings) customer.updateLocalCustomerData(settings)
     } finally {
-      if (isSameCustomer()) void useUserStore().loadCustomerData()
+      if (state.unsavedSettings === settings) {
+        state.unsavedSettings = null
+        void useUserStore().loadCustomerData(freshRead(false))
+      }
     }
   }
 

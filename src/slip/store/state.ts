@@ -1,4 +1,10 @@
-import { SlipTypeId, type PendingBet, type SlipEntry, type SlipFreeBet } from '@/api'
+import {
+  SlipTypeId,
+  type PendingBet,
+  type SaveBetSlipConfigurationRequest,
+  type SlipEntry,
+  type SlipFreeBet,
+} from '@/api'
 import { shallowReactive } from 'vue'
 import { SettingsTabs, SlipResultState, TopLevelTabs } from '../enums'
 import type { BatchedSlipInfo, BetsInfo, MultiSinglesMetaInfo } from '../records'
@@ -51,6 +57,8 @@ export class SlipState {
   selectedFreeBetId = ''
   freeBetSwitchChecked = false
 
+  /** What the customer has chosen last, until it is saved: a record that is loaded meanwhile may be older. */
+  unsavedSettings: SaveBetSlipConfigurationRequest | null = null
   standardBetAmountValue = ''
   standardBetInputErrorKind = StakeInputErrorKind.NONE
   standardBetAmountIsSaved = false

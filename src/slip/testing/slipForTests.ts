@@ -20,6 +20,7 @@ interface Inputs {
   makeBatchSlip: BatchMakeBetRequest
   getPendingBets: { count: number; from: number }
   saveBetSlipConfiguration: unknown
+  getUserData: unknown
 }
 
 interface PriceKind {

@@ -12,6 +12,7 @@ import {
   type VerificationType,
 } from '@/api'
 import { getApiClient } from '@/api/client'
+import { noop } from '@/core/async'
 import { useAuthStore } from '@/core/app/stores/session'
 import { provideAttributedCustomer } from '@/device/services/attribution'
 import { handleDomainUpdates } from '@/device/services/domains'
@@ -19,7 +20,9 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef, type ComputedRef } from 'vue'
 import { useCountryStore } from './country.store'
 import { recordValues } from './customerRecord'
+import { useSavingInTurn } from './saveInTurn'
 import { useCustomerMemory, useSessionEnd } from './sessionEnd'
+import { useSessionRequestOrder } from './useSessionRequestOrder'
 
 type RecordValues = { [Name in keyof typeof recordValues]: ComputedRef<ReturnType<(typeof recordValues)[Name]>> }
 
@@ -70,7 +73,8 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
 
   /** Without it, a switch that is tapped during a refresh would jump back to what the server held before the tap. */
   async function keepChangesDuring(request: Promise<CustomerData | null>): Promise<CustomerData | null> {
-    const newer = {}
+    // A choice that is still being saved is newer, too.
+    const newer: Partial<CustomerData> = savedPolicy ? { priceChangePolicy: chosenPolicy } : {}
     changesSinceRequest.add(newer)
     try {
       const record = await request
@@ -112,19 +116,31 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     updateLocalCustomerData({ phone, phoneCountryIsoCode })
   }
 
+  const policyChoices = useSessionRequestOrder()
+  let chosenPolicy: PriceChangePolicy = PriceChangePolicy.DENY_CHANGES
+  /** What the server holds while a choice is being saved; a record that is loaded meanwhile may be older. */
+  let savedPolicy: PriceChangePolicy | null = null
+  useSessionEnd(() => (savedPolicy = null))
+
+  const saveChosenPolicy = useSavingInTurn(async () => {
+    const policy = chosenPolicy
+    const isSameCustomer = rememberCustomer()
+    await doSavePriceChangePolicy(getApiClient(), (data) => data.mutations.customer.savePriceChangePolicy, {
+      options: policy,
+    })
+    if (isSameCustomer()) savedPolicy = policy
+  })
+
   /** The customer sees the new choice at once, and the old one again when it could not be saved. Never fails. */
   async function savePriceChangePolicy(policy: PriceChangePolicy): Promise<void> {
-    const previous = values.priceChangePolicy.value
-    const chosen = policy === PriceChangePolicy.UNDEFINED ? PriceChangePolicy.DENY_CHANGES : policy
-    const isSameCustomer = rememberCustomer()
-    updateLocalCustomerData({ priceChangePolicy: chosen })
-    try {
-      await doSavePriceChangePolicy(getApiClient(), (data) => data.mutations.customer.savePriceChangePolicy, {
-        options: chosen,
-      })
-    } catch {
-      if (isSameCustomer()) updateLocalCustomerData({ priceChangePolicy: previous })
-    }
+    const isLastChoice = policyChoices.supersede()
+    chosenPolicy = policy === PriceChangePolicy.UNDEFINED ? PriceChangePolicy.DENY_CHANGES : policy
+    savedPolicy ??= values.priceChangePolicy.value
+    updateLocalCustomerData({ priceChangePolicy: chosenPolicy })
+    await saveChosenPolicy().catch(noop)
+    if (!isLastChoice()) return
+    updateLocalCustomerData({ priceChangePolicy: savedPolicy })
+    savedPolicy = null
   }
 
   /** The amounts and the MAX switch are saved apart, often at once: neither may put back an old state of the other. */
@@ -141,16 +157,23 @@ export const useCustomerDataStore = defineStore('customer-data', () => {
     return answer
   }
 
+  const maxChoices = useSessionRequestOrder()
+  let isMaxChosen = false
+  const saveChosenMax = useSavingInTurn(() =>
+    doSaveShowMaxFastBet(getApiClient(), (data) => data.mutations.customer.saveShowMaxFastBet, {
+      options: { show: isMaxChosen },
+    }),
+  )
+
   async function saveShowMaxFastBet(fastBets: FastBets): Promise<void> {
-    const isSameCustomer = rememberCustomer()
-    const show = Boolean(fastBets.showMax)
+    const isLastChoice = maxChoices.supersede()
+    isMaxChosen = Boolean(fastBets.showMax)
     updateLocalCustomerData({ fastBets })
     try {
-      await doSaveShowMaxFastBet(getApiClient(), (data) => data.mutations.customer.saveShowMaxFastBet, {
-        options: { show },
-      })
+      await saveChosenMax()
+      if (isLastChoice()) changeFastBets(fastBets, { showMax: isMaxChosen })
     } catch (error) {
-      if (isSameCustomer()) changeFastBets(fastBets, { showMax: !show })
+      if (isLastChoice()) changeFastBets(fastBets, { showMax: !isMaxChosen })
       throw error
     }
   }

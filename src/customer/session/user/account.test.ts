@@ -139,6 +139,55 @@ it('puts a refused choice of the customer back', async () => {
   expect(customer.fastBets?.values).toEqual(fastBets.values)
 })
 
+it.each([
+  { first: 'saved', second: 'saved', held: 'ALLOW_INCREASE' },
+  { first: 'refused', second: 'saved', held: 'ALLOW_INCREASE' },
+  { first: 'saved', second: 'refused', held: 'ALLOW_CHANGES' },
+  { first: 'refused', second: 'refused', held: 'DENY_CHANGES' },
+])(
+  'of two quick choices, the first $first late and the second $second, keeps $held',
+  async ({ first, second, held }) => {
+    const customer = useCustomerDataStore()
+    const { mishaps, world } = current.server.backend
+    const operation = 'doSavePriceChangePolicy'
+    await customer.savePriceChangePolicy('DENY_CHANGES')
+
+    mishaps.add({ kind: 'slow', operation, ms: 100, times: 1 })
+    if (first === 'refused') refuse(operation, 'TECH')
+    const choices = [customer.savePriceChangePolicy('ALLOW_CHANGES')]
+    await vi.waitFor(() => expect(mishaps.all.some(({ kind }) => kind === 'slow')).toBe(false))
+    mishaps.clear()
+    if (second === 'refused') refuse(operation, 'TECH')
+    choices.push(customer.savePriceChangePolicy('ALLOW_INCREASE'))
+    // This record is older than both choices.
+    await user.loadCustomerData()
+    await Promise.all(choices)
+
+    expect(world.customers.find(username)!.data['priceChangePolicy']).toBe(held)
+    expect(customer.priceChangePolicy).toBe(held)
+  },
+)
+
+it('shows the MAX amount as it was switched last, also when the first request is late', async () => {
+  const customer = useCustomerDataStore()
+  current.server.backend.mishaps.add({ kind: 'slow', operation: 'doSaveShowMaxFastBet', ms: 100, times: 1 })
+  const choices = [false, true].map((showMax) => customer.saveShowMaxFastBet({ ...fastBets, showMax }))
+  await Promise.all(choices)
+  await user.loadCustomerData()
+  expect(customer.fastBets?.showMax).toBe(true)
+})
+
+it('keeps a choice that is still being saved when an older record comes', async () => {
+  const customer = useCustomerDataStore()
+  const { mishaps } = current.server.backend
+  mishaps.add({ kind: 'slow', operation: 'doSavePriceChangePolicy', ms: 100, times: 1 })
+  const saving = customer.savePriceChangePolicy('ALLOW_CHANGES')
+  await vi.waitFor(() => expect(mishaps.all).toEqual([]))
+  await user.loadCustomerData()
+  expect(customer.priceChangePolicy).toBe('ALLOW_CHANGES')
+  await saving
+})
+
 it('keeps a choice that was made while an older record was on its way', async () => {
   const customer = useCustomerDataStore()
   await customer.savePriceChangePolicy('ALLOW_CHANGES')
