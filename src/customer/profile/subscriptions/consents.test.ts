@@ -1,5 +1,5 @@
 import { noop } from '@/core/async'
-import { useUserStore } from '@/customer/session'
+import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { usePushNotificationSettingsStore } from '@/support'
 import { assert, expect, it } from 'vitest'
 import { useProfileInTests } from '../testing/profileForTests'
@@ -17,18 +17,31 @@ it.each([
   expect(shown.map(({ id, isEnabled }) => `${id} ${isEnabled}`)).toEqual(rows)
 })
 
-it("saves a tap that comes before this opening's consents with those, not with the old ones", async () => {
-  const customer = await server.logIn('1000001')
-  Object.assign(customer.consents, { sms: false, telephone: false })
-  await useUserStore().getNotificationConsents()
-  customer.consents['telephone'] = true
-
+async function tapSms() {
   const { page } = openPage(() => useConsents({ askToConfirmEmail: noop, reloadPushSettings: async () => {} }))
   const sms = page.rows.value.find(({ id }) => id === NotificationConsentKey.SMS)
   assert(sms)
   await page.toggle(sms)
   await settle()
+}
+
+it("saves a tap that comes before this opening's consents with those, not with the old ones", async () => {
+  const customer = await server.logIn('1000001')
+  Object.assign(customer.consents, { sms: false, telephone: false })
+  await useUserStore().getNotificationConsents()
+  customer.consents['telephone'] = true
+  await tapSms()
   expect(customer.consents).toMatchObject({ sms: true, telephone: true })
+})
+
+it('takes no e-mails from a customer whose address only waits for its confirmation', async () => {
+  const customer = await server.logIn('1000001')
+  useCustomerDataStore().updateLocalCustomerData({ isEmailConfirmed: false })
+  Object.assign(customer.consents, { email: true, sms: false })
+  await useUserStore().getNotificationConsents()
+  expect(useUserStore().consents.email).toBe(false)
+  await tapSms()
+  expect(customer.consents).toMatchObject({ email: true, sms: true })
 })
 
 it('does not show the old choices on a page that is opened again while they are being saved', async () => {

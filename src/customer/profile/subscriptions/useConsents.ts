@@ -24,11 +24,9 @@ export function useConsents({ askToConfirmEmail, reloadPushSettings }: Neighbour
   onBeforeMount(syncPushNotificationsConfig)
 
   async function setConsent(key: NotificationConsentKey, isGiven: boolean): Promise<void> {
-    if (!(await isReady())) return
-    const consents = { ...user.consents, [key]: isGiven }
-    if (!isWhole(consents)) return
+    if (!(await isReady()) || !isWhole(user.consents)) return
     try {
-      await user.updateNotificationConsents(consents)
+      await user.updateNotificationConsents({ [key]: isGiven })
     } catch (error) {
       // The switches go back to what the server holds. One failure is enough to tell.
       reload(true).catch(noop)

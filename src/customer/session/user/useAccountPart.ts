@@ -94,8 +94,8 @@ export function useAccountPart({ profileData, logout, loadCustomerData }: Sessio
   )
 
   /** The customer's choice is there at once and stays when it could not be saved; the caller may load it again. */
-  function updateNotificationConsents(chosen: Consents): Promise<void> {
-    heldConsents.value = chosen
+  function updateNotificationConsents(changes: Partial<Consents>): Promise<void> {
+    heldConsents.value = { ...heldConsents.value, ...changes }
     return saveConsents()
   }
 
