@@ -1,6 +1,7 @@
 import type { EgsGame, EgsStartGameData } from '@/api'
 import { useIsLoggedIn } from '@/core/app/stores/session'
-import { RequestOrder } from '@/core/async'
+import { noop, RequestOrder } from '@/core/async'
+import { useCustomerDataStore, useUserStore } from '@/customer/session'
 import { useIdentificationState, useIdentifiedUser } from '@/identification'
 import { defineStore } from 'pinia'
 import { computed, shallowRef, watch } from 'vue'
@@ -12,6 +13,7 @@ import { useEgsLobbyStore } from './egsLobby.store'
 export const useQuickBetsStore = defineStore('quick-bets', () => {
   const api = useExternalGamesApi()
   const games = useEgsGamesStore()
+  const customer = useCustomerDataStore()
   const { isLoggedIn } = useIsLoggedIn()
   const { mayGamble } = useIdentifiedUser()
   const { waitForGettingIdentificationState } = useIdentificationState()
@@ -53,7 +55,11 @@ export const useQuickBetsStore = defineStore('quick-bets', () => {
     const isWanted = () => isLatest() && activeGame.value?.id === game.id
     isStartGameLoading.value = true
     try {
-      if (isLoggedIn.value) await waitForGettingIdentificationState()
+      if (isLoggedIn.value) {
+        // Without it a customer who may gamble would get the demonstration.
+        if (!customer.isLoaded) await useUserStore().loadCustomerData(true).catch(noop)
+        await waitForGettingIdentificationState()
+      }
       if (!isWanted()) return
       const answer = await api.startGame({ id: game.id, isDemo: isDemo.value })
       if (!isWanted()) return

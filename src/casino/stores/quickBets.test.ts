@@ -2,7 +2,6 @@ import { stubOperations } from '@/api/client/testing/stubOperations'
 import { useAuthStore } from '@/core/app/stores/session'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { Deferred } from '@/core/async'
-import { useUserStore } from '@/customer/session'
 import { useIdentificationStateStore } from '@/identification/state/identificationState.store'
 import { expect, it, vi } from 'vitest'
 import { logIn } from '../testing/logIn'
@@ -27,16 +26,21 @@ it.each([
   expect(new URL(store.startGameData!.gameUrl).searchParams.get('demo')).toBe(demo)
 })
 
-it('gives the real game to one who may gamble, also when the state of their identification does not come', async () => {
-  vi.spyOn(useIdentificationStateStore(), 'waitForGettingIdentificationState').mockResolvedValue()
-  const answer = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
-  t.server.backend.mishaps.add({ kind: 'answer', operation: 'getIdentificationState', answer })
-  const store = await chooseDarts()
-  await logIn('1000001')
-  await useUserStore().loadCustomerData()
-  await store.startGame()
-  expect(new URL(store.startGameData!.gameUrl).searchParams.get('demo')).toBe('false')
-})
+it.each([
+  { record: 'late', missing: ['getIdentificationState'], demo: 'false' },
+  { record: 'refused', missing: ['getIdentificationState', 'getUserData'], demo: 'true' },
+])(
+  'starts with demo=$demo when the record is $record and the state of the identification does not come',
+  async (given) => {
+    vi.spyOn(useIdentificationStateStore(), 'waitForGettingIdentificationState').mockResolvedValue()
+    const answer = { errors: [{ extensions: { errorCode: 'TECH', message: 'No' } }] }
+    for (const operation of given.missing) t.server.backend.mishaps.add({ kind: 'answer', operation, answer })
+    const store = await chooseDarts()
+    await logIn('1000001')
+    await store.startGame()
+    expect(new URL(store.startGameData!.gameUrl).searchParams.get('demo')).toBe(given.demo)
+  },
+)
 
 it('forgets a real game as soon as the session ends', async () => {
   await logIn('1000001')
