@@ -140,6 +140,22 @@ it.each(Object.keys(latecomers))('hears whoever goes on tapping on %s', async (n
   await expect.poll(() => effect.count(), { timeout: 4_000 }).toBe(1)
 })
 
+it('places a refused bet again for whoever taps quickly on the one spot', async () => {
+  const { page, slip } = await openSlip()
+  await slip.getByRole('button', { name: '100 ₽' }).tap()
+  const button = slip.locator('[data-test-el=bet-slip-button_summary]')
+  const box = await button.boundingBox()
+  assert(box)
+  app.backend.bets.refuseNext()
+  await button.tap()
+  await slip.getByText('Ставка не принята', { exact: true }).waitFor()
+  for (let taps = 0; taps < 6 && app.backend.journal.count('makeBatchSlip') < 2; taps += 1) {
+    await page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2)
+    await page.waitForTimeout(600)
+  }
+  await slip.getByText('Ставка принята').waitFor()
+})
+
 it('takes every digit of a stake that is typed quickly', async () => {
   const { page, slip, stake } = await openSlip(320)
   await stake.tap()

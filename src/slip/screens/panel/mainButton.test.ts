@@ -144,6 +144,20 @@ async function tapFor(milliseconds: number) {
   }
 }
 
+it('places the bet that was refused with the third of three quick taps', async () => {
+  const price = t.price(0)
+  await t.tap(price)
+  await t.pass(1000)
+  t.backend.line.setPrice(price.runner, 1.9)
+  await press()
+  expect(t.slip.mainButtonMode).toBe(Mode.PLACE_BET_ERROR)
+  for (let tap = 0; tap < 3; tap += 1) {
+    await t.pass(600)
+    await press()
+  }
+  expect(account.placedBets()).toHaveLength(1)
+})
+
 it('places no second bet for whoever goes on tapping through the result and new odds, and one after a pause', async () => {
   const price = t.price(0)
   await t.tap(price)
@@ -175,6 +189,21 @@ it('places no second bet either when the taps leave the slip and meet a price', 
   t.slip.handleSlipResultLeave(LeaveBetResultChoice.CLEAR_ALL)
   t.endAnimation()
   await t.pass(600)
+  await t.tap(t.price(1))
+  await tapFor(3000)
+  expect(account.placedBets()).toHaveLength(1)
+})
+
+it('places no second bet either when the answer to the first was lost, and its list is left for a price', async () => {
+  await t.tap(t.price(0))
+  t.breakNext('makeBatchSlip', 'lost')
+  for (const gap of [1000, 600, 1000]) {
+    await t.pass(gap)
+    await press()
+  }
+  expect(t.slip.activeTopTabId).toBe('MY_BETS')
+  t.slip.handleSlipClose()
+  t.endAnimation()
   await t.tap(t.price(1))
   await tapFor(3000)
   expect(account.placedBets()).toHaveLength(1)

@@ -15,8 +15,8 @@ import { useSlipStore } from '../../slip.store'
  * leaves a result or closes a dialog, and by itself, when odds, markets or the balance change while the finger comes
  * down. So the button rests for a moment each time, and a bet is never placed nor a change accepted that nobody has
  * looked at. After the slip has opened or a result has closed "Place bet" rests longer, from when it can first be
- * pressed: a runner that was just tapped waits for the server's answer before. Behind a result every press begins that
- * rest anew, until the customer has paused once.
+ * pressed: a runner that was just tapped waits for the server's answer before. Behind a placed bet every press begins
+ * that rest anew, until the customer has paused once.
  */
 export function useMainButton() {
   const slip = useSlipStore()
@@ -48,8 +48,10 @@ export function useMainButton() {
   // one again.
   const { isResting: hasJustLeftResult, rest: noteResultLeft } = useButtonRest(MONEY_REST_TIME)
   watch(
-    () => !slip.isHidden && slip.resultState !== SlipResultState.INITIAL,
-    (isCovered) => isCovered || noteResultLeft(),
+    () => !slip.isHidden && slip.resultState === SlipResultState.SUCCESS,
+    (isPlaced) => isPlaced || noteResultLeft(),
+    // The success of a bet whose first answer was lost gives way to the customer's bets at once.
+    { flush: 'sync' },
   )
   let mayBeBurst = false
   watch(isShown, (shown) => (mayBeBurst = shown && hasJustLeftResult.value))
