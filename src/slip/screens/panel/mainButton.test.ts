@@ -41,6 +41,26 @@ it('neither accepts odds nor places a bet with a press that was meant for what i
   expect(account.placedBets()).toHaveLength(1)
 })
 
+it('books no sum that has grown just before the press, because a suspended single has opened again', async () => {
+  const prices = [t.price(0), t.price(1)]
+  await t.tap(...prices)
+  await t.finish(t.slip.selectBetMode('SINGLE'))
+  const [first, second] = t.selection
+  t.slip.updateStakeValueInMultiSingles({ id: first!, value: 100 })
+  t.slip.updateStakeValueInMultiSingles({ id: second!, value: 500 })
+  t.backend.line.suspend(prices[1]!.runner)
+  while (t.slip.multiSinglesTotalPrice === 600) await t.pass(100)
+  await t.pass(1000)
+  t.backend.line.reopen(prices[1]!.runner)
+  while (t.slip.multiSinglesTotalPrice === 100) await t.pass(100)
+  await press()
+  expect(account.placedBets()).toEqual([])
+
+  await t.pass(500)
+  await press()
+  expect(account.placedBets()).toMatchObject([{ stake: 100 }, { stake: 500 }])
+})
+
 it('places no bet when the money arrives just as the customer goes to pay in', async () => {
   useCustomerFinanceStore().setBalance(10, Infinity)
   await t.tap(t.price(0))

@@ -32,8 +32,11 @@ export function useMainButton() {
   // Whoever has just typed a stake knows what the button now says, and is often quicker than the rest.
   const getStakes = () => [slip.stakeInputValue, ...slip.betEvents.map(({ betValue }) => betValue)].join()
   watch(
-    () => ({ mode: slip.mainButtonMode, stakes: getStakes() }),
-    (now, before) => now.mode !== before.mode && now.stakes === before.stakes && rest(),
+    () => ({ mode: slip.mainButtonMode, total: slip.multiSinglesTotalPrice, stakes: getStakes() }),
+    (now, before) => {
+      const isNews = now.mode !== before.mode || now.total > before.total
+      if (isNews && now.stakes === before.stakes) rest()
+    },
     { flush: 'sync' },
   )
 
