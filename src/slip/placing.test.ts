@@ -10,6 +10,7 @@ import { useAppsFlyer } from '@/device/services/attribution'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createRandom } from '../../backend/random.ts'
 import { LeaveBetResultChoice, SlipMainButtonMode, SlipModalWarningType, SlipResultState, TopLevelTabs } from './enums'
+import type { SlipListItem } from './records'
 import { getSlipEntryId } from './slipEntryId'
 import { listen, useSlipInTests } from './testing/slipForTests'
 
@@ -300,6 +301,24 @@ describe('one intended bet is one bet', () => {
     await t.finish(useCustomerFinanceStore().loadData())
     expect(t.slip.balance).toBe(customer.balance)
   })
+})
+
+it.each([
+  { event: 'a chip is touched', happen: () => t.slip.selectFastBet(5000), stakes: [] },
+  { event: 'another runner joins', happen: () => t.slip.handleRunnerClick(t.price(1)), stakes: [] },
+  { event: 'a price rises', happen: (item: SlipListItem) => t.backend.line.setPrice(item.runner, 2.1), stakes: [500] },
+])('books $stakes when 500 was pressed, and $event before the record of the customer is there', async (given) => {
+  const item = t.price(0)
+  await t.tap(item)
+  t.slip.selectFastBet(500)
+  useCustomerDataStore().setCustomerData(null)
+  const release = t.holdAnswer('getUserData')
+  void t.slip.handleMainButtonClick()
+  await t.settle()
+  given.happen(item)
+  await t.pass(4000)
+  await release()
+  expect(stakesPlaced()).toEqual(given.stakes)
 })
 
 describe('the end of the session', () => {

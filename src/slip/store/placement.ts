@@ -46,16 +46,21 @@ interface Needs {
  * earlier press instead, and nothing in an answer tells which press it is for.
  */
 export function usePlacement(slip: SlipContext, { stamp, info, freeBets, pendingBets, result }: Needs) {
-  const { state, getters } = slip
+  const { state, getters, selected } = slip
   const customer = useCustomerDataStore()
   let running: Attempt | undefined
   let repeatTimer = 0
 
+  /** What a press means. Not the odds: they move all the time, and the bet would silently not be placed. */
+  const describeBet = () =>
+    [getters.slipType, getters.stakeValue, getters.multiSinglesTotalPrice, ...selected.selectedEntriesIds].join()
+
   async function placeBet(): Promise<void> {
     // After a login by PIN the record is late. Its name keeps this customer's open bets apart from another's.
     const isSameSession = getApiClient().rememberSession()
+    const pressed = describeBet()
     if (!customer.isLoaded) await useUserStore().loadCustomerData()
-    if (!isSameSession()) return
+    if (!isSameSession() || describeBet() !== pressed) return
     if (getters.mainButtonMode !== SlipMainButtonMode.READY_TO_PLACE_BET || getters.placeBetButtonDisabled) return
     if (!state.batchedSlipInfo) return
     running = createAttempt(slip, stamp.take())
