@@ -64,7 +64,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
   })
   const cashoutAvailable = computed(() => !haveError.value)
 
-  /** Every bet and every sale begins a new round. Answers to an earlier one change nothing here. */
+  /** Every bet, sale and return to the application begins a new round. Answers to an earlier one change nothing here. */
   let round = 0
   let updateIntervalId: number | null = null
   let isOfferUnderWay = false
@@ -81,7 +81,12 @@ export const useCashoutStore = defineStore('betCashout', () => {
     sales.clear()
     close()
   })
-  onScopeDispose(beginRound)
+  const bus = useEventsBus()
+  bus.on(AppBusEvent.SYNC_STORE_STATE, handleReturn)
+  onScopeDispose(() => {
+    bus.off(AppBusEvent.SYNC_STORE_STATE, handleReturn)
+    beginRound()
+  })
   watch(
     () => slip.cashoutInProgress,
     (isShown) => isShown || resetState(),
@@ -102,6 +107,17 @@ export const useCashoutStore = defineStore('betCashout', () => {
     loaded.value = completed.value = haveError.value = false
     amount.value = oldPrice.value = 0
     errorMessage.value = ''
+  }
+
+  /**
+   * Timers stand still in the background, and the amount on the screen may be hours old. The slip hears of the return
+   * before, and sees to it that this question does not join one from before the sleep.
+   */
+  function handleReturn(): void {
+    if (updateIntervalId === null || haveError.value) return
+    beginRound()
+    loaded.value = false
+    void getAmount()
   }
 
   function close(): void {
@@ -157,7 +173,7 @@ export const useCashoutStore = defineStore('betCashout', () => {
         { options: { betId: currentBetId.value, cashoutAmount: amount.value || null } },
         // Asked aloud, a lost refresh would wait for the customer, and the old amount would stay for sale. The next
         // refresh takes the place of a repeat: four tries that hang take a minute.
-        loaded.value ? { silent: true, retry: 0 } : {},
+        loaded.value || amount.value ? { silent: true, retry: 0 } : {},
       )
       if (asked !== round || !offer) return
       const isRefused = offer.status === CashOutOfferStatus.ERROR

@@ -6,6 +6,7 @@ import { useBackendInTests } from '@/core/app/testing/backendForTests'
 import { useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Timer } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
+import { AppBusEvent, useEventsBus } from '@/core/bus'
 import type { AppError } from '@/core/errors'
 import { useUserStore } from '@/customer/session'
 import { useAnalytics } from '@/device/services/analytics'
@@ -145,6 +146,34 @@ describe('the offer', () => {
     lowerOffer()
     await refresh()
     expect(cashout.amount).toBeLessThan(offered)
+  })
+
+  it('from before a sleep is not for sale on the return, nor is the one that was still on its way', async () => {
+    const { cashout, offered, raiseOffer } = await open()
+    const late = current.server.holdAnswer('getCashoutOffer')
+    for (const run of refreshes.values()) run()
+    await late.answered
+    raiseOffer()
+    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    expect(cashout.loaded).toBe(false)
+    await current.server.settle()
+    late.release()
+    await current.server.settle()
+    expect(cashout).toMatchObject({ loaded: true, mode: 'default' })
+    expect(cashout.amount).toBeGreaterThan(offered)
+  })
+
+  it('comes back with the next refresh when the first answer after a sleep is lost', async () => {
+    const { backend, cashout, offered } = await open()
+    getApiClient().setConnectionErrorResolver(() => new Promise(() => {}))
+    backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer', times: 1 })
+    await collectUnhandled(async () => {
+      useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+      await current.server.settle()
+    })
+    expect(cashout.mode).toBe('error')
+    await refresh()
+    expect(cashout).toMatchObject({ mode: 'default', amount: offered })
   })
 
   it('is for sale no longer after three lost refreshes, and comes back with the next one', async () => {
