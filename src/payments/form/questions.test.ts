@@ -1,4 +1,5 @@
 // What stands between the tap and the payment. Each question is asked, and closing it sends nothing.
+import { getApiClient } from '@/api/client'
 import { onPage } from '@/core/app/testing/onPage'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
 import { noop } from '@/core/async'
@@ -71,16 +72,16 @@ describe('a deposit', () => {
 })
 
 describe('before requested withdrawals come back', () => {
+  const request = (amount: number) =>
+    addPayment(backend().world.customers.find('1000001')!, {
+      direction: 'WITHDRAWAL',
+      systemId: 'card',
+      amount,
+      status: 'PAY_WAITING',
+      date: Date.now(),
+    })
+
   it('their sum is loaded, though an earlier load hangs and ends later', async () => {
-    const customer = backend().world.customers.find('1000001')!
-    const request = (amount: number) =>
-      addPayment(customer, {
-        direction: 'WITHDRAWAL',
-        systemId: 'card',
-        amount,
-        status: 'PAY_WAITING',
-        date: Date.now(),
-      })
     const { state, actions } = usePaymentsModule()
     request(300)
     const held = holdAnswer('getWithdrawalStats')
@@ -94,6 +95,18 @@ describe('before requested withdrawals come back', () => {
     await earlier
     expect(used.phase.value).toBe('asking')
     expect(state.withdrawalStatsData?.requestedAmount).toBe(5300)
+  })
+
+  it('a sum that is told only afterwards does not take the notice of their return away', async () => {
+    const { state, actions } = usePaymentsModule()
+    request(300)
+    await actions.loadWithdrawalStats()
+    backend().mishaps.add({ kind: 'slow', operation: 'getWithdrawalStats', ms: 300 })
+    const late = actions.loadWithdrawalStats()
+    await getApiClient().flush()
+    expect(await actions.cancelRequestedWithdrawals()).toMatchObject({ totalAmount: 300 })
+    await late
+    expect(state.withdrawalStatsData?.requestedCount).toBe(1)
   })
 
   it.each([

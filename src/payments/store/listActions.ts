@@ -22,7 +22,7 @@ const noOptions = { options: {} }
 /** The lists of payment systems. Their loads never fail: the pages look at `loadingError`. */
 export class PaymentListActions extends BaseModuleActions<PaymentsState, PaymentsGetters, PaymentsMutations> {
   protected rememberCustomer!: ReturnType<typeof useCustomerMemory>
-  private readonly statsLoads = new RequestOrder()
+  protected readonly statsLoads = new RequestOrder()
 
   override $init(store: RootStore): void {
     super.$init(store)

@@ -40,6 +40,8 @@ export class WithdrawalActions extends PaymentSystemActions {
   async cancelRequestedWithdrawals(): Promise<CancelledWithdrawals> {
     const isStillOpen = this.rememberOpenSystem()
     const isSameCustomer = this.rememberCustomer()
+    // A count that comes after the return would take the form's block away, and with it the notice of the return.
+    this.statsLoads.dropAll()
     try {
       const answer = await doCancelRequestedWithdrawals(
         getApiClient(),
