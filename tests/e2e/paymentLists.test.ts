@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
+import { paymentsOf } from '../../backend/payments/book'
 import { useApp } from './app'
+import { dialogOf, field, holdPages, submitButton } from './steps'
 
 const app = useApp()
 
@@ -25,6 +27,65 @@ it('offers the bonuses once, and then leads from the list to a form with what th
   expect(routeOf(page)).toBe('/deposits?sum=700')
   await systemOf(page, 'Банковская карта').click()
   await expect.poll(() => routeOf(page)).toBe('/deposits/card?sum=700')
+})
+
+/** Has never deposited, and sees the bonuses in place of the list unless they have been shown. */
+function makeNewcomer({ isBonusChooserShownBeforeDeposits = false } = {}) {
+  const customer = app.backend.world.customers.find('1000007')!
+  Object.assign(customer.data, {
+    lastDepositedSystemId: null,
+    hideNoSelectedBonusModal: true,
+    isBonusChooserShownBeforeDeposits,
+  })
+  return customer
+}
+
+it('books the bonus that a newcomer chooses, whichever campaign has led them to the deposits', async () => {
+  const customer = makeNewcomer()
+  const page = await app.open({ path: '/bonuses', customer: customer.login })
+  await page
+    .locator('.bonus-card', { hasText: 'Бонус выходного дня' })
+    .getByRole('button', { name: 'Пополнить' })
+    .click()
+  await page.getByRole('button', { name: 'Двадцать раундов' }).click()
+  await systemOf(page, 'Банковская карта').click()
+  await submitButton(page).click()
+  await field(page, 'cvc').fill('123')
+  await submitButton(page).click()
+  await dialogOf(page, 'Счёт пополнен').waitFor()
+  expect(paymentsOf(customer).at(-1)).toMatchObject({ amount: 1000, bonus: { campaignId: 1913 } })
+})
+
+it("keeps what was chosen on the form in place of a link's bonus, also on the way back and forward", async () => {
+  const customer = makeNewcomer({ isBonusChooserShownBeforeDeposits: true })
+  const page = await app.open({ path: '/deposits?campaignId=1901&sum=700', customer: customer.login })
+  const chosen = (name: string) => page.locator('.deposit-bonus-selector', { hasText: name })
+  await chosen('Первый шаг').waitFor()
+  await systemOf(page, 'Банковская карта').click()
+  await submitButton(page).waitFor()
+  await chosen('Первый шаг').getByRole('button').first().click()
+  await page.locator('.bonus-selector-modal').getByRole('button', { name: 'Без бонуса' }).click()
+  await expect.poll(() => routeOf(page)).toBe('/deposits/card')
+
+  await page.goBack()
+  await systemOf(page, 'Банковская карта').waitFor()
+  await chosen('Без бонуса').waitFor()
+  await page.goForward()
+  await submitButton(page).waitFor()
+  await chosen('Без бонуса').waitFor()
+})
+
+it("opens the form with a link's bonus also for whoever taps twice while it is late", async () => {
+  const customer = makeNewcomer({ isBonusChooserShownBeforeDeposits: true })
+  app.backend.mishaps.add({ kind: 'slow', operation: 'getBonuses', ms: 60_000 })
+  const page = await app.open({ path: '/deposits?campaignId=1901', customer: customer.login })
+  await systemOf(page, 'Банковская карта').waitFor()
+  const release = await holdPages(page)
+  await systemOf(page, 'Банковская карта').click()
+  await expect.poll(() => routeOf(page)).toBe('/deposits')
+  await systemOf(page, 'Банковская карта').click()
+  release()
+  await page.locator('.deposit-bonus-selector', { hasText: 'Первый шаг' }).waitFor()
 })
 
 it('opens the form that was used last when a link with that wish starts the application', async () => {
