@@ -1,4 +1,5 @@
 // What stands between the tap and the payment. Each question is asked, and closing it sends nothing.
+import type { PaymentBonus } from '@/api'
 import { getApiClient } from '@/api/client'
 import { onPage } from '@/core/app/testing/onPage'
 import { DialogAction } from '@/core/app/ui-state/dialogs'
@@ -7,6 +8,7 @@ import type { FormValues } from '@/forms/engine/schema'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { addPayment } from '../../../backend/payments/book.ts'
+import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { useWithdrawalPage } from '../run/useWithdrawalPage'
 import { usePaymentsModule } from '../store/payments.module'
 import { useCustomerAtTheTill } from '../testing/customerAtTheTill'
@@ -15,7 +17,7 @@ import { usePaymentForm } from './usePaymentForm'
 import { useWithdrawalsCancelling } from './useWithdrawalsCancelling'
 
 const { settle, backend, holdAnswer } = useCustomerAtTheTill()
-const { CONFIRM, MODAL_CLOSE } = DialogAction
+const { CONFIRM, MODAL_CLOSE, ADDITIONAL_BUTTON } = DialogAction
 
 it("sends a withdrawal with a fee only after the customer's yes", async () => {
   const customer = backend().world.customers.find('1000001')!
@@ -37,14 +39,15 @@ it("sends a withdrawal with a fee only after the customer's yes", async () => {
 describe('a deposit', () => {
   const submit = vi.fn<(values: FormValues) => void>()
 
-  async function press(formData: FormValues) {
+  async function press(formData: FormValues, path = '/deposits/card') {
     const form = {
       getCurrentOutput: () => ({ formData, errors: null, customErrors: null, field: '' }),
       focusByName() {},
     }
     const options = { form: shallowRef(form), isPending: () => false, enteredValues: () => ({}), submit }
-    const { page } = await openPage('/deposits/card', () => usePaymentForm(options))
-    return page.handleSubmit()
+    const { page, countNavigations } = await openPage(path, () => usePaymentForm(options))
+    await page.handleSubmit()
+    return countNavigations()
   }
 
   beforeEach(async () => {
@@ -68,6 +71,30 @@ describe('a deposit', () => {
       await pressing
       expect(submit).toHaveBeenCalledTimes(sent)
     }
+  })
+
+  it.each([
+    { who: 'the customer', chosen: 1901, path: '/deposits/wallet' },
+    { who: 'the address', chosen: undefined, path: '/deposits/wallet?campaignId=1901' },
+  ])('by a method without the bonus that $who wants goes out only after a yes', async ({ chosen, path }) => {
+    await usePaymentsModule().actions.loadDepositSystem('wallet')
+    const bonuses = useDepositBonusStore()
+    bonuses.setPaymentBonuses([
+      { campaignId: 1901, campaignName: '<b>First step</b>', imgUrl: '/a.svg' } as PaymentBonus,
+    ])
+    for (const [action, sent, navigations] of [
+      [MODAL_CLOSE, 0, 0],
+      [CONFIRM, 1, 0],
+      [ADDITIONAL_BUTTON, 1, 1],
+    ] as const) {
+      bonuses.setBonusSelection(chosen)
+      const pressing = press({ amount: '3000' }, path)
+      await answerDialog('&lt;b&gt;First step', action)
+      expect(await pressing).toBe(navigations)
+      expect(submit).toHaveBeenCalledTimes(sent)
+    }
+    // The list of methods goes on with it.
+    expect(bonuses.selectedBonus).toBe(1901)
   })
 })
 

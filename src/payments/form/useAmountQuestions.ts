@@ -1,12 +1,16 @@
 import { CustomerConfigKey, type PaymentBonus } from '@/api'
 import { usePaymentsConfig } from '@/core/app/composables'
 import { useI18n } from '@/core/app/i18n'
+import { useAppRouter } from '@/core/app/stores/router'
 import { DialogAction, DialogPriority, PresetName, useAsk, type DialogOptions } from '@/core/app/ui-state/dialogs'
 import { AppBusEvent, useEventsBus } from '@/core/bus'
+import { StringUtils } from '@/core/utils/text'
 import { useFormatMoney, useUserStore } from '@/customer/session'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import { IconName, IconSize } from '@/ui-kit/enums'
+import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { usePaymentsModule } from '../store/payments.module'
+import { useBackToList } from '../useBackToList'
 
 /** What the customer is asked about the amount of a deposit before it goes out. */
 export function useAmountQuestions() {
@@ -14,6 +18,9 @@ export function useAmountQuestions() {
   const formatMoney = useFormatMoney()
   const bus = useEventsBus()
   const ask = useAsk()
+  const router = useAppRouter()
+  const bonuses = useDepositBonusStore()
+  const backToList = useBackToList(true)
   const { isPaymentsMinAmountSuggestionEnabled } = usePaymentsConfig()
   const { state, getters, mutations } = usePaymentsModule()
 
@@ -34,6 +41,25 @@ export function useAmountQuestions() {
         ...options,
       },
     })
+
+  /** Not every method offers the bonus that the customer wants, and the form of most says nothing about bonuses. */
+  async function confirmWithoutWantedBonus(amount: number): Promise<boolean> {
+    if (!getters.isDeposit || amount <= 0) return true
+    const wantedId = Number(router.getQuery('campaignId') || bonuses.selectedBonus)
+    const isWanted = ({ campaignId }: PaymentBonus) => campaignId === wantedId
+    const bonus = bonuses.paymentBonuses.find(isWanted)
+    if (!bonus || state.depositBonusList.some(isWanted)) return true
+
+    const answer = await askAboutBonus(amount, $t('DUV2_CHOOSE_ANOTHER_METHOD'), {
+      confirmMessage: StringUtils.escapeSpecialCharacters(bonus.campaignName ?? ''),
+    })
+    if (answer === DialogAction.ADDITIONAL_BUTTON) {
+      bonuses.setBonusSelection(wantedId)
+      bonuses.setIsNoneSelected(false)
+      backToList()
+    }
+    return answer === DialogAction.CONFIRM
+  }
 
   /** For a customer who has not looked at the bonuses. They are asked once in their life. */
   async function confirmWithoutBonus(amount: number): Promise<boolean> {
@@ -81,5 +107,5 @@ export function useAmountQuestions() {
     if (answer) bus.emit(AppBusEvent.UPDATE_FAST_SUM_INPUT, { value: least })
   }
 
-  return { confirmWithoutBonus, confirmBonusMinimum, suggestMinimum }
+  return { confirmWithoutWantedBonus, confirmWithoutBonus, confirmBonusMinimum, suggestMinimum }
 }

@@ -120,6 +120,7 @@ export function usePaymentForm({ form, isPending, enteredValues, submit }: Optio
     // The amount says itself what is wrong with it.
     if (isAmountRefused.value) form.value?.focusByName(AMOUNT_FIELD)
     if (output.errors || output.customErrors || isAmountRefused.value) return undefined
+    if (!(await questions.confirmWithoutWantedBonus(readAmount(output.formData[AMOUNT_FIELD])))) return undefined
     return hasBonusField(fields.value) ? settleBonus(output.formData) : output.formData
   }
 
