@@ -125,7 +125,8 @@ export function grantBonus(world: Setting, customer: Customer, key: string): voi
 export function grantDepositBonus(world: Setting, customer: Customer, campaignId: number, amount: number): void {
   const key = allBonuses(world).find((bonus) => bonus.campaignId === campaignId)?.key
   if (!key || customer.bonuses.includes(key)) return
-  earnedOf(customer).set(key, amount)
+  // Free spins come without an amount, and keep the campaign's own count.
+  if (amount > 0) earnedOf(customer).set(key, amount)
   grantBonus(world, customer, key)
 }
 
