@@ -27,6 +27,12 @@ async function makeSingles() {
 
 const remove = (price: SlipListItem) => t.tap(price)
 
+function touchStakeAndRemove(price: SlipListItem) {
+  const [last] = t.selection
+  if (last) t.slip.onMultiSinglesInputFocus(last)
+  return remove(price)
+}
+
 function removeFromSameStake(price: SlipListItem) {
   t.slip.setLocalSameStakeForSingles(true)
   return remove(price)
@@ -124,6 +130,7 @@ describe('the stakes of singles', () => {
     { typed: '300', leaves: 'has closed before a restart', leave: closeAndRestart, left: '300' },
     { typed: '300', leaves: 'is removed from under one stake for all', leave: removeFromSameStake, left: '5000' },
     { typed: '', leaves: 'is removed', leave: remove, left: '5000' },
+    { typed: '', leaves: 'is removed after a tap on the stake', leave: touchStakeAndRemove, left: '5000' },
   ])('after typing "$typed" leave $left to the last one when the other $leaves', async ({ typed, leave, left }) => {
     const [last, other] = [t.price(0), t.price(0, 3, { outcome: 1 })]
     await t.tap(last)

@@ -120,9 +120,11 @@ export function useSelection(slip: SlipContext, { stamp, stakes, singles, freeBe
     const hadOwnStakes = getters.isMultiSinglesMode && !getters.sameStakeForSingles
     const [last, ...others] = kept
     const record = last && others.length === 0 ? state.multiSinglesMetaInfo.get(last) : undefined
+    // A field that was only touched counts as edited, too.
+    const typed = record?.stakeWasEdited ? getOwnStake(record) : 0
     setSelection(slip, kept)
     singles.updateMultiSinglesMetaInfo()
-    if (hadOwnStakes && record?.stakeWasEdited) stakes.safeSetStakeValue(getOwnStake(record))
+    if (hadOwnStakes && typed > 0) stakes.safeSetStakeValue(typed)
   }
 
   function clear() {
