@@ -64,6 +64,19 @@ it.each([
   expect(stakes()).toEqual([expected, expected])
 })
 
+it('a stake that was typed before the record of the login came is saved as that of its customer', async () => {
+  await t.logIn()
+  const customer = useCustomerDataStore()
+  const record = customer.customerData!
+  customer.setCustomerData(null)
+  await t.tap(t.price(0))
+  t.slip.summaryInputChange('200')
+  await t.settle()
+  customer.setupCustomerData(record)
+  await t.settle()
+  expect(t.savedSlip).toMatchObject({ owner: '1000001', stakeInputValue: '200' })
+})
+
 it('an answer with freebets that comes after the end of the session is asked for anew', async () => {
   const { customer } = await t.logIn()
   t.backend.world.bets.giveFreebet(customer, { amount: 100 })

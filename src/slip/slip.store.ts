@@ -90,10 +90,19 @@ export const useSlipStore = defineStore('slip', () => {
   }
   watch(() => slip.getters.currency, beginAmountsAnew, { flush: 'sync' })
 
-  // No answer of the server may follow the last stake. Until the saved slip is restored, an empty one would replace it.
-  watch([() => state.stakeInputValue, () => slip.getters.currentFreeBet, () => state.multiSinglesMetaInfo], () => {
-    if (state.batchedSlipInfo) saveToLocalStorage(slip)
-  })
+  // No answer of the server may follow the last stake, or the late record that tells whose it is. Until the saved slip is
+  // restored, an empty one would replace it.
+  watch(
+    [
+      () => state.stakeInputValue,
+      () => slip.getters.currentFreeBet,
+      () => state.multiSinglesMetaInfo,
+      () => slip.getters.owner,
+    ],
+    () => {
+      if (state.batchedSlipInfo) saveToLocalStorage(slip)
+    },
+  )
 
   const bus = useEventsBus()
   bus.on(AppBusEvent.USER_LOGIN, handleUserLogin)
