@@ -204,13 +204,11 @@ export const useCashoutStore = defineStore('betCashout', () => {
   /** Without a first offer the customer gets a notice with a way out, and the refresh goes on asking for one. */
   async function getAmount(): Promise<void> {
     const asked = round
+    startUpdate()
     try {
       await requestAmount()
     } finally {
-      if (asked === round) {
-        if (!loaded.value) loaded.value = haveError.value = isOfferMissing.value = true
-        startUpdate()
-      }
+      if (asked === round && !loaded.value) loaded.value = haveError.value = isOfferMissing.value = true
     }
   }
 

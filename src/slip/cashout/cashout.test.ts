@@ -58,6 +58,10 @@ async function open() {
   }
 }
 
+type Opened = Awaited<ReturnType<typeof open>>
+
+const returnToApp = () => useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+
 async function refresh() {
   for (const run of refreshes.values()) run()
   await current.server.settle()
@@ -148,13 +152,18 @@ describe('the offer', () => {
     expect(cashout.amount).toBeLessThan(offered)
   })
 
-  it('from before a sleep is not for sale on the return, nor is the one that was still on its way', async () => {
-    const { cashout, offered, raiseOffer } = await open()
+  it.each([
+    { event: 'a refresh', ask: () => refreshes.forEach((run) => run()) },
+    { event: 'an earlier return', ask: returnToApp },
+    { event: 'the opening', ask: ({ cashout, bet }: Opened) => void cashout.init({ betId: bet.id }) },
+  ])('from before a sleep is not for sale on the return, nor is the one that $event still waits for', async (given) => {
+    const opened = await open()
+    const { cashout, offered, raiseOffer } = opened
     const late = current.server.holdAnswer('getCashoutOffer')
-    for (const run of refreshes.values()) run()
+    given.ask(opened)
     await late.answered
     raiseOffer()
-    useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+    returnToApp()
     expect(cashout.loaded).toBe(false)
     await current.server.settle()
     late.release()
@@ -168,7 +177,7 @@ describe('the offer', () => {
     getApiClient().setConnectionErrorResolver(() => new Promise(() => {}))
     backend.mishaps.add({ kind: 'lost', operation: 'getCashoutOffer', times: 1 })
     await collectUnhandled(async () => {
-      useEventsBus().emit(AppBusEvent.SYNC_STORE_STATE, { silent: true })
+      returnToApp()
       await current.server.settle()
     })
     expect(cashout.mode).toBe('error')
