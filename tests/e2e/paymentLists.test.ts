@@ -2,12 +2,18 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { paymentsOf } from '../../backend/payments/book'
 import { useApp } from './app'
-import { dialogOf, field, holdPages, submitButton } from './steps'
+import { dialogOf, field, holdPages, holdRequests, submitButton } from './steps'
 
 const app = useApp()
 
 const systemOf = (page: Page, name: string) => page.locator('.payments-list-item', { hasText: name })
 const routeOf = (page: Page) => new URL(page.url()).hash.slice(1)
+const chosenBonus = (page: Page, name: string) => page.locator('.deposit-bonus-selector', { hasText: name })
+
+async function chooseNone(page: Page) {
+  await page.locator('.deposit-bonus-selector').getByRole('button').first().click()
+  await page.locator('.bonus-selector-modal').getByRole('button', { name: 'Без бонуса' }).click()
+}
 
 it('offers the bonuses once, and then leads from the list to a form with what the link asked for', async () => {
   // No other test opens the deposits of this customer.
@@ -59,33 +65,51 @@ it('books the bonus that a newcomer chooses, whichever campaign has led them to 
 it("keeps what was chosen on the form in place of a link's bonus, also on the way back and forward", async () => {
   const customer = makeNewcomer({ isBonusChooserShownBeforeDeposits: true })
   const page = await app.open({ path: '/deposits?campaignId=1901&sum=700', customer: customer.login })
-  const chosen = (name: string) => page.locator('.deposit-bonus-selector', { hasText: name })
-  await chosen('Первый шаг').waitFor()
+  await chosenBonus(page, 'Первый шаг').waitFor()
   await systemOf(page, 'Банковская карта').click()
   await submitButton(page).waitFor()
-  await chosen('Первый шаг').getByRole('button').first().click()
-  await page.locator('.bonus-selector-modal').getByRole('button', { name: 'Без бонуса' }).click()
+  await chosenBonus(page, 'Первый шаг').waitFor()
+  await chooseNone(page)
   await expect.poll(() => routeOf(page)).toBe('/deposits/card')
 
   await page.goBack()
   await systemOf(page, 'Банковская карта').waitFor()
-  await chosen('Без бонуса').waitFor()
+  await chosenBonus(page, 'Без бонуса').waitFor()
   await page.goForward()
   await submitButton(page).waitFor()
-  await chosen('Без бонуса').waitFor()
+  await chosenBonus(page, 'Без бонуса').waitFor()
 })
 
-it("opens the form with a link's bonus also for whoever taps twice while it is late", async () => {
+it("opens the form with a link's bonus also for whoever taps again and again while it is late", async () => {
   const customer = makeNewcomer({ isBonusChooserShownBeforeDeposits: true })
   app.backend.mishaps.add({ kind: 'slow', operation: 'getBonuses', ms: 60_000 })
   const page = await app.open({ path: '/deposits?campaignId=1901', customer: customer.login })
   await systemOf(page, 'Банковская карта').waitFor()
-  const release = await holdPages(page)
+  const releaseStep = await holdRequests(page, '**/DepositsDetailsPrefetch*')
+  const releaseForm = await holdRequests(page, '**/PaymentsDepositsDetailsRoutePage*')
   await systemOf(page, 'Банковская карта').click()
   await expect.poll(() => routeOf(page)).toBe('/deposits')
   await systemOf(page, 'Банковская карта').click()
+  const formIsAsked = page.waitForRequest('**/PaymentsDepositsDetailsRoutePage*')
+  releaseStep()
+  await formIsAsked
+  await systemOf(page, 'Банковская карта').click()
+  releaseForm()
+  await chosenBonus(page, 'Первый шаг').waitFor()
+})
+
+it("forgets a link's bonus for whoever wants none while the form is late", async () => {
+  const customer = makeNewcomer({ isBonusChooserShownBeforeDeposits: true })
+  const page = await app.open({ path: '/deposits?campaignId=1901', customer: customer.login })
+  await chosenBonus(page, 'Первый шаг').waitFor()
+  const release = await holdPages(page)
+  await systemOf(page, 'Банковская карта').click()
+  await expect.poll(() => routeOf(page)).toBe('/deposits')
+  await chooseNone(page)
+  await systemOf(page, 'Банковская карта').click()
   release()
-  await page.locator('.deposit-bonus-selector', { hasText: 'Первый шаг' }).waitFor()
+  await submitButton(page).waitFor()
+  await chosenBonus(page, 'Без бонуса').waitFor()
 })
 
 it('opens the form that was used last when a link with that wish starts the application', async () => {
