@@ -6,7 +6,9 @@ import { RouteName } from '@/core/routing'
 import { useCustomerDataStore } from '@/customer/session'
 import { MetrikaGoal, useAnalytics } from '@/device/services/analytics'
 import type { FormValues } from '@/forms/engine/schema'
+import { findDismissal } from '@/ui-kit/overlay/layers'
 import { computed } from 'vue'
+import { onBeforeRouteLeave } from 'vue-router'
 import { useDepositBonusStore } from '../deposit-bonus/depositBonus.store'
 import { setPreviousPageUrl } from '../navigation/setPreviousPageUrl'
 import { usePermission } from '../navigation/usePermission'
@@ -61,6 +63,15 @@ export function useDepositPage() {
     else if (!state.currentPaymentSystem) await router.replace({ name: RouteName.DEPOSITS })
     page.isLoading.value = false
   }
+
+  // Whoever chooses a bonus here takes a link's out of the form's address. That of the list would undo the choice.
+  onBeforeRouteLeave((to, from) => {
+    const isLinkGivenUp = to.name === RouteName.DEPOSITS && to.query['campaignId'] && !from.query['campaignId']
+    // What lies over the page answers the step, and the redirected history would not come back.
+    if (!isLinkGivenUp || !router.isPopStateDetected() || findDismissal()) return true
+    const { campaignId: _campaignId, sum: _sum, ...query } = to.query
+    return { name: RouteName.DEPOSITS, query, replace: true }
+  })
 
   const handleSubmit = (values: FormValues) =>
     page.whilePending(async () => {

@@ -2,7 +2,7 @@ import { useDialogsStore, type DialogAction } from '@/core/app/ui-state/dialogs'
 import { RouteName } from '@/core/routing'
 import { flushPromises, mount } from '@vue/test-utils'
 import { vi } from 'vitest'
-import { createMemoryHistory, createRouter } from 'vue-router'
+import { createMemoryHistory, createRouter, matchedRouteKey } from 'vue-router'
 
 /** Runs a page's composable under its address, without drawing anything. */
 export async function openPage<Page>(path: string, usePage: () => Page) {
@@ -28,7 +28,8 @@ export async function openPage<Page>(path: string, usePage: () => Page) {
     page = usePage()
     return () => null
   }
-  const wrapper = mount({ setup }, { global: { plugins: [router] } })
+  const provide = { [matchedRouteKey as symbol]: { value: router.currentRoute.value.matched[0] } }
+  const wrapper = mount({ setup }, { global: { plugins: [router], provide } })
   return {
     page,
     leave: () => wrapper.unmount(),
