@@ -53,31 +53,27 @@ export function useBonusActions({ refetchAfterChange }: ReturnType<typeof useBon
         return undefined
       },
       failureTitle: $t('DUV2_DEPFAIL_TITLE'),
-      reload: () => Promise.all([reloadAccount(), isSameVisit() && refetchAfterChange()]),
+      reload: () => Promise.all([reloadAccount(), isSameVisit() && refetchAfterChange(bonus.campaignType)]),
     })
   }
 
   async function refuse(bonus: CustomerBonus): Promise<void> {
+    const { bonusId, campaignType } = bonus
+    const reload = () =>
+      reloadQuietly(bonuses.fetchBonuses(campaignType, true), useFrontNotificationsStore().getUnreadNotifications(true))
     bonuses.switchOnboardingTopBarIcon(false)
     try {
-      const { bonusId, campaignType } = bonus
       if (await refusal.ask({ bonusId, campaignType })) {
-        await refusal.refuse({ bonusId, campaignType }, reloadAfterRefusal, () => reportRefusal(bonus))
+        await refusal.refuse({ bonusId, campaignType }, reload, () => reportRefusal(bonus))
       }
     } finally {
       bonuses.switchOnboardingTopBarIcon(true)
     }
   }
 
-  const reloadAfterRefusal = () =>
-    reloadQuietly(
-      bonuses.fetchBonuses(bonuses.bonusCampaignType, true),
-      useFrontNotificationsStore().getUnreadNotifications(true),
-    )
-
   async function participate({ campaignId, campaignType }: CustomerBonus): Promise<void> {
     await usePromotionsStore().bonusParticipation({ actionId: String(campaignId), lbType: campaignType })
-    await refetchAfterChange()
+    await refetchAfterChange(campaignType)
   }
 
   function closeSuccessModal() {

@@ -77,17 +77,20 @@ it('tells of a refusal once, also with lost polls in between', async () => {
   expect(failures).toMatchObject([{ silent: true }, { silent: false }, { silent: true }, { silent: true }])
 })
 
-it('pauses between a change and its delayed re-fetch, and goes on when that fails', async () => {
+it('pauses between a change and the delayed re-fetch of its kind, and goes on when that fails', async () => {
   vi.spyOn(logger, 'info').mockReturnValue()
   const { refresh, fetchBonuses } = openPage()
   await refresh.start()
   fetchBonuses.mockClear().mockRejectedValueOnce(new Error('No'))
-  const changed = refresh.refetchAfterChange()
+  const changed = refresh.refetchAfterChange(SPORT)
   await vi.advanceTimersByTimeAsync(4999)
   expect(fetchBonuses).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1001)
   await changed
-  expect(fetchBonuses).toHaveBeenLastCalledWith(EGS, true)
+  expect(fetchBonuses.mock.calls).toEqual([
+    [SPORT, true],
+    [EGS, true],
+  ])
 })
 
 it('asks once for all bonuses that have ended, and rests before it asks again', async () => {

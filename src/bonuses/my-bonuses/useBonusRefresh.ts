@@ -99,13 +99,14 @@ export function useBonusRefresh(getShownType: () => BonusCampaignType | undefine
   }
 
   /** The server's list knows of a change only a moment later. Until then nothing else refreshes it. */
-  async function refetchAfterChange(): Promise<void> {
+  async function refetchAfterChange(type: BonusCampaignType): Promise<void> {
     const isSameVisit = rememberVisit()
     changesUnderWay += 1
     try {
       const seconds = siteConfig.delayBeforeNewBonusesListRequest
       if (seconds) await sleep(1000 * seconds)
-      if (isSameVisit()) await reloadQuietly(bonuses.fetchBonuses(bonuses.bonusCampaignType, true))
+      // Asked for as well, the other kind would hold the change back while it cannot be had.
+      if (isSameVisit()) await reloadQuietly(bonuses.fetchBonuses(type, true))
     } finally {
       changesUnderWay -= 1
     }
