@@ -1,12 +1,14 @@
-import { BonusCampaignType } from '@/api'
+import { BonusCampaignType, type CustomerBonus, type RefusedBonus } from '@/api'
 import { ApiConnectionError, GqlApiServiceError } from '@/api/client'
 import { onPage } from '@/core/app/testing/onPage'
 import { receiveSiteConfig } from '@/core/app/testing/receiveSiteConfig'
+import { DialogAction, useDialogsStore } from '@/core/app/ui-state/dialogs'
 import { Deferred } from '@/core/async'
 import { collectUnhandled } from '@/core/async/testing/collectUnhandled'
 import { logger } from '@/core/logging'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useProfileBonusesStore } from './profileBonuses.store'
+import { useBonusActions } from './useBonusActions'
 import { useBonusRefresh } from './useBonusRefresh'
 
 const { SPORT, EGS } = BonusCampaignType
@@ -91,6 +93,18 @@ it('pauses between a change and the delayed re-fetch of its kind, and goes on wh
     [SPORT, true],
     [EGS, true],
   ])
+})
+
+it('asks only for the kind of a refused bonus', async () => {
+  const { refresh, fetchBonuses } = openPage()
+  vi.spyOn(useProfileBonusesStore(), 'refuseBonus').mockResolvedValue({ result: 'OK' } as RefusedBonus)
+  const { used: actions } = onPage(() => useBonusActions(refresh))
+  void actions.refuse({ bonusId: 1, campaignType: SPORT } as CustomerBonus)
+  const dialogs = useDialogsStore()
+  const { dialog } = await vi.waitUntil(() => dialogs.currentDialog)
+  dialogs.callAction(dialog.id, DialogAction.CONFIRM)
+  await vi.waitUntil(() => fetchBonuses.mock.lastCall)
+  expect(fetchBonuses.mock.calls).toEqual([[SPORT, true]])
 })
 
 it('asks once for all bonuses that have ended, and rests before it asks again', async () => {
