@@ -62,7 +62,7 @@ it('books the bonus that a newcomer chooses, whichever campaign has led them to 
   expect(paymentsOf(customer).at(-1)).toMatchObject({ amount: 1000, bonus: { campaignId: 1913 } })
 })
 
-it("keeps what was chosen on the form in place of a link's bonus, also on the way back and forward", async () => {
+it("keeps what was chosen on the form in place of a link's bonus, back and forward, until the next link", async () => {
   const customer = makeNewcomer({ isBonusChooserShownBeforeDeposits: true })
   const page = await app.open({ path: '/deposits?campaignId=1901&sum=700', customer: customer.login })
   await chosenBonus(page, 'Первый шаг').waitFor()
@@ -72,12 +72,22 @@ it("keeps what was chosen on the form in place of a link's bonus, also on the wa
   await chooseNone(page)
   await expect.poll(() => routeOf(page)).toBe('/deposits/card')
 
+  const chooser = page.locator('.bonus-selector-modal')
+  await chosenBonus(page, 'Без бонуса').getByRole('button').first().click()
+  await chooser.waitFor()
+  await page.goBack()
+  await chooser.waitFor({ state: 'hidden' })
+  expect(routeOf(page)).toBe('/deposits/card')
+
   await page.goBack()
   await systemOf(page, 'Банковская карта').waitFor()
   await chosenBonus(page, 'Без бонуса').waitFor()
+  expect(routeOf(page)).toBe('/deposits')
   await page.goForward()
   await submitButton(page).waitFor()
   await chosenBonus(page, 'Без бонуса').waitFor()
+  await page.evaluate(() => void (location.hash = '/deposits?campaignId=1901'))
+  await chosenBonus(page, 'Первый шаг').waitFor()
 })
 
 it("keeps a link's bonus for another method after a half-filled deposit, and chooses none after a paid one", async () => {

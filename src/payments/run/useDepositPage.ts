@@ -68,7 +68,7 @@ export function useDepositPage() {
   onBeforeRouteLeave((to, from) => {
     const isLinkGivenUp = to.name === RouteName.DEPOSITS && to.query['campaignId'] && !from.query['campaignId']
     // What lies over the page answers the step, and the redirected history would not come back.
-    if (!isLinkGivenUp || !router.isPopStateDetected() || findDismissal()) return true
+    if (!isLinkGivenUp || !router.isStepBack() || findDismissal()) return true
     const { campaignId: _campaignId, sum: _sum, ...query } = to.query
     return { name: RouteName.DEPOSITS, query, replace: true }
   })

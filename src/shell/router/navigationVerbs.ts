@@ -80,6 +80,7 @@ export function createNavigationVerbs(vueRouter: Router, steps: HistorySteps): N
 
     getPrevHistoryUrl: () => store.previousRouteUrl,
     isPopStateDetected: steps.isUnderWay,
+    isStepBack: steps.isStepBack,
     getHref: createRouteUrlResolver(vueRouter),
     canNavigateTo: (to) => resolve(to).fullPath !== currentRoute.value.fullPath,
     getParam: (name) => currentRoute.value.params[name],

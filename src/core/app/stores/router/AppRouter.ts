@@ -34,6 +34,7 @@ export interface AppRouter extends Omit<Router, 'push' | 'replace' | 'back'> {
 
   getPrevHistoryUrl(): string | undefined
   isPopStateDetected(): boolean
+  isStepBack(): boolean
   getHref(to: RouteLocationRaw): { relative: string; absolute: string }
   canNavigateTo(to: RouteLocationRaw): boolean
   getParam(name: string): RouteParamValue | RouteParamValue[] | undefined
