@@ -5,7 +5,7 @@ import type { Page } from 'playwright-core'
  * What a phone's web view does with a larger system text: it multiplies the size of every font and every line, whatever
  * their unit, and leaves all other lengths as they are. No browser on a desktop does so.
  */
-function growText(factor: number): void {
+function growText(factor: number): Promise<void> {
   const grow = (style: CSSStyleDeclaration) => {
     for (const name of ['font-size', 'line-height']) {
       const value = style.getPropertyValue(name)
@@ -24,6 +24,8 @@ function growText(factor: number): void {
   const [sheet] = document.styleSheets
   sheet?.insertRule('*, ::before, ::after { transition: none !important }', sheet.cssRules.length)
   for (const element of document.querySelectorAll<HTMLElement>('[style]')) grow(element.style)
+  // A box whose height the page measures follows its text within the next frame.
+  return new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(() => resolve())))
 }
 
 /** Names the texts that their own box cuts, that run out of it, or that lie over one another. */
