@@ -11,6 +11,7 @@ import '@/forms/core/afterTap'
 import { disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach, onTestFinished, vi } from 'vitest'
 import './patience'
+import { endTimers } from './timers'
 
 // This file runs again for each test file, while the library stays loaded.
 disableAutoUnmount()
@@ -23,6 +24,7 @@ globalThis.fetch = async (address) => {
 // Runs behind the unmounting: hooks stand in reverse order. Stores that live on would ask the server for their texts.
 afterEach(() => {
   endApp()
+  endTimers()
   resetApiClients()
   // What late tasks begin until the next test starts no timers: they would ask while the next file loads.
   appEnvironment.ENV_PRERENDER = '1'
