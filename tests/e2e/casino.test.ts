@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeEach, expect, it } from 'vitest'
 import { casinoOf } from '../../backend/casino/casino'
-import { useApp } from './app'
+import { contentOf, useApp } from './app'
 import { gameOf, playRound } from './steps'
 
 const app = useApp({ line: { frozen: true } })
@@ -115,6 +115,7 @@ it('fills a lobby that has failed, and says why a game does not start', async ()
 
 it('shows its loader while the game of a link is looked for, and the lobby when there is none', async () => {
   const page = await app.open({ path: '/about' })
+  await contentOf(page, 'ABOUT_COMPANY_DUV2').waitFor()
   const follow = (game: string) =>
     page.evaluate((hash) => void (location.hash = hash), `/quick-bets/fastgames/play/${game}`)
   app.backend.mishaps.add({ kind: 'slow', operation: 'getEgsGameByUrl', ms: 600_000 })

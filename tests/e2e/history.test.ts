@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import type { Customer } from '../../backend/customers'
 import { addPayment, completeDeposit, isCancellable, paymentsOf } from '../../backend/payments/book'
-import { useApp } from './app'
+import { contentOf, useApp } from './app'
 import { openSlipWith } from './savedSlip'
 
 const app = useApp({ line: { frozen: true } })
@@ -82,6 +82,7 @@ it('offers pushes on bets to somebody whom a push has brought, and switches them
   customer.consents['pushNotification'] = true
   customer.pushSettings['isBetOutcomePushEnabled'] = false
   await page.reload()
+  await contentOf(page, 'not-found').waitFor()
   const loads = app.backend.journal.count('getCustomerHistoryItem')
   await goTo(page, `${details}?is-push=1`)
   await page.locator('.snackbar').waitFor()

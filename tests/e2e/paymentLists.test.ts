@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { paymentsOf } from '../../backend/payments/book'
-import { useApp } from './app'
+import { contentOf, useApp } from './app'
 import { dialogOf, field, holdPages, holdRequests, submitButton } from './steps'
 
 const app = useApp()
@@ -237,6 +237,7 @@ it('shows the address of the chosen network, and lets nobody copy the old one af
 it("gives a logo that does not load the application's own, in the colours of the theme", async () => {
   app.expectComplaint(/Failed to load resource/)
   const page = await app.open({ path: '/live', customer: '1000001', theme: 'light' })
+  await contentOf(page, 'sportline-live-events').waitFor()
   await page.route('**/img/payments/**', (route) => route.abort())
   await page.evaluate(() => void (location.hash = '/withdrawals'))
   const logo = systemOf(page, 'Банковская карта').locator('.payment-system-logo--own')

@@ -135,6 +135,7 @@ it.each([
   { line: 'is empty', keeps: () => false, buttons: 0 },
 ])('offers to reset the filters $buttons times when the line $line', async ({ keeps, buttons }) => {
   const page = await app.open({ path: '/403' })
+  await contentOf(page, 'forbidden').waitFor()
   await page.route(`**${sportsPath}*`, async (route) => {
     const response = await route.fetch()
     const sports = (await response.json()) as { family: string }[]
