@@ -2,7 +2,6 @@
 import { getRootStore } from '@/core/app/stores/modules'
 import type { AppRouter } from '@/core/app/stores/router'
 import { useBackendInTests } from '@/core/app/testing/backendForTests'
-import { Timer } from '@/core/async'
 import { memoryKeyStore } from '@/device/testing/standInPhone'
 import { createConfiguredApp } from '@/shell/boot/createConfiguredApp'
 import { readdirSync } from 'node:fs'
@@ -10,6 +9,7 @@ import { omit, pickBy } from 'lodash-es'
 import { getActivePinia } from 'pinia'
 import { afterEach, beforeEach, vi } from 'vitest'
 import { isReadonly, isRef, watch, type App } from 'vue'
+import { endTimers } from '../timers'
 import { Inspector, MemoryReader, type Memory } from './memory'
 
 const sources = '/src/'
@@ -59,18 +59,8 @@ export function useWholeApp() {
   let router: AppRouter
   let drawn: Drawn
   let app: App
-  let isOver = false
 
   beforeEach(async () => {
-    isOver = false
-    for (const kind of ['setTimeout', 'setInterval'] as const) {
-      const start = Timer[kind]
-      vi.spyOn(Timer, kind).mockImplementation((callback, ms) =>
-        start(() => {
-          if (!isOver) callback()
-        }, ms),
-      )
-    }
     const fingerprint = { isAvailable: async () => true, registerSecret: async () => {}, loadSecret: async () => '' }
     vi.stubGlobal('phonePlugins', { keyStore, fingerprint })
     // This page has no IndexedDB, frames or style sheets, and says so at every turn.
@@ -91,7 +81,7 @@ export function useWholeApp() {
 
   // Else the application would run on while its stores and its page are taken away.
   afterEach(async () => {
-    isOver = true
+    endTimers()
     app.unmount()
     await test.settle()
   })
