@@ -15,6 +15,8 @@ async function tapQuickly(page: Page, targets: readonly Locator[]) {
   const places = []
   for (const target of targets) {
     await target.waitFor()
+    // Waits until it stands still: the slip takes the height of its result one frame late.
+    await target.scrollIntoViewIfNeeded()
     const box = await target.boundingBox()
     assert(box)
     places.push({ x: box.x + box.width / 2, y: box.y + box.height / 2 })
