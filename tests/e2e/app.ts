@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net'
 import { extname, join, normalize } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
-import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, inject } from 'vitest'
 import { supportDesk } from '../../backend/chat/desk'
 import { Backend, type BackendOptions } from '../../backend/server'
 import type { StartupConfig } from '../../src/device/plugins'
@@ -149,8 +149,7 @@ export function useApp({
   let complaints: string[] = []
   let expected = [complaintOfLeaving]
 
-  beforeAll(async () => {
-    sharedBrowser = await chromium.connect(inject('browserAddress'))
+  async function start() {
     backend = new Backend({ certificate: selfMadeCertificate, ...options })
     // A chat prompt comes by the clock, and on a slow machine it would cover what a journey taps.
     supportDesk(backend.world).arePromptsShown = false
@@ -160,11 +159,25 @@ export function useApp({
           complaints.push(`The page's own origin was asked for ${request}`),
         )
       : server
+  }
+  async function stop() {
+    await Promise.all([site.close(), server.close()])
+    await backend.close()
+  }
+
+  beforeAll(async () => {
+    sharedBrowser = await chromium.connect(inject('browserAddress'))
+    await start()
   })
   afterAll(async () => {
     await sharedBrowser.close()
-    await Promise.all([site.close(), server.close()])
-    await backend.close()
+    await stop()
+  })
+  beforeEach(async ({ task }) => {
+    if (!task.result?.retryCount) return
+    // The first try may have changed a password or paid out a bonus, and the second could not do so again.
+    await stop()
+    await start()
   })
   afterEach(async () => {
     await Promise.all(contexts.map((context) => context.close()))

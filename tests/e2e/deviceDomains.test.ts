@@ -29,17 +29,34 @@ function nameReserveDomain() {
   })
 }
 
+/** A page that is reloaded at once would lose the choice. */
+const waitForKeptChoice = (page: Page) =>
+  page.waitForFunction(
+    () =>
+      new Promise<unknown>((resolve) => {
+        const opening = indexedDB.open('lc')
+        opening.addEventListener('success', () => {
+          const asked = opening.result.transaction('common').objectStore('common').get('isBackupEnabled')
+          asked.addEventListener('success', () => resolve(asked.result))
+          opening.result.close()
+        })
+      }),
+  )
+
 async function openDomainsTab(page: Page) {
   await page.getByRole('tab', { name: 'Backup domains' }).click()
 }
 
 it('goes on with another domain when the main one dies, on the same page and logged in', async () => {
   app.expectComplaint(/Failed to load resource|WebSocket connection|^LOGGING CALLED WITH DEFAULT PARAMETERS/)
+  // A first try has left its requests there.
+  backup.journal.clear()
   nameReserveDomain()
   app.backend.world.isDeveloper = true
   const page = await app.open({ path: '/dev-tools', customer: login })
   await openDomainsTab(page)
   await page.getByText('Use backup domains').click()
+  await waitForKeptChoice(page)
   await page.addInitScript((login) => {
     void window.phonePlugins!.keyStore!.set('authData', JSON.stringify({ login, password: 'Pass-1234' }))
   }, login)

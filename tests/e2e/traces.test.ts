@@ -6,6 +6,8 @@ const backendLog: string[] = []
 const app = useApp({ line: { frozen: true, live: 20 }, log: (line) => backendLog.push(line) })
 
 it('finds a secret wherever it was left, also encoded or in groups, and nowhere else', async () => {
+  // A first try has left its lines there.
+  backendLog.length = 0
   const secrets = { card: '4300000000001111', surname: 'Новиков', PIN: '246801' }
   const page = await app.open({ path: '/support' })
   const traces = watchTraces(page, backendLog)
